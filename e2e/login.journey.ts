@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { SMS_CODE } from '../service/accounts'
 import { logIn, openTab, otherApp, Place } from './Place'
 
 let place: Place
@@ -26,7 +27,11 @@ test('somebody logs in, comes back still logged in, logs out, and the next user 
     .getByRole('button', { name: /^(确定|退出登录|确定退出)$/ })
     .last()
     .click()
-  await logIn(page, '13800000002')
+  await logIn(page, '13800000002', '4321')
+  // After the refusal the right code can simply be typed.
+  await page.locator('input[aria-label="短信验证码"]:focus').waitFor()
+  await page.keyboard.type(SMS_CODE)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
   await openTab(page, '我的')
   await page.getByText('陈屿').waitFor()
   // The two users find each other on the home page, so only the user's own page is looked at.

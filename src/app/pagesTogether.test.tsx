@@ -344,6 +344,11 @@ test('a locked app is opened by the password alone', async () => {
   await enter('4321', '确认关闭')
   await screen.findByText('密码错误')
   expect(paths()).toEqual(['/youth-mode'])
+  // The right password can simply be typed: its first digit takes the place of the wrong ones.
+  const field = screen.getByLabelText<HTMLInputElement>('密码')
+  expect([field.value, document.activeElement]).toEqual(['4321', field])
+  fireEvent.change(field, { target: { value: '43211' } })
+  expect(field.value).toBe('1')
   await enter('1234', '确认关闭')
   await waitFor(() => expect(paths()).toEqual(['/']))
 })

@@ -29,14 +29,21 @@ export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
   const field = useRef<HTMLInputElement>(null)
   useEffect(() => field.current?.focus({ preventScroll: true }), [])
 
+  const [refused, setRefused] = useState('')
+  const refuse = (reason: string) => {
+    showToast(reason)
+    setRefused(password)
+    field.current?.focus()
+  }
   const [submit, busy] = useGuarded(async () => {
     if (password.length < LENGTH) return showToast('请输入4位密码')
     const mode = teenagerMode()
     if (step === 'setPassword') mode.acceptFirstPassword(password)
-    else if (step === 'confirmPassword')
-      showToast((await mode.confirmNewPassword(password)) ? '青少年模式开启成功' : '输入密码不一致')
-    else if (await mode.verifyAndClose(password)) onUnlocked()
-    else showToast('密码错误')
+    else if (step === 'confirmPassword') {
+      if (await mode.confirmNewPassword(password)) showToast('青少年模式开启成功')
+      else refuse('输入密码不一致')
+    } else if (await mode.verifyAndClose(password)) onUnlocked()
+    else refuse('密码错误')
   })
 
   const { title, subtitle, button } = texts[step]
@@ -54,6 +61,7 @@ export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
         <SmsCodeBoxes
           ref={field}
           value={password}
+          refused={refused}
           onChange={(text) => setPassword(text.replace(/\D/g, '').slice(0, LENGTH))}
           onEnter={() => void submit()}
           secret
