@@ -28,8 +28,8 @@ export interface FillInfoFormState {
 export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   /** The last nickname that was suggested for each sex. */
   readonly #suggestions: Record<SexType, string> = { MALE: '', FEMALE: '' }
-  /** Whether the user has written a nickname of their own while the sex was chosen. */
-  readonly #edited: Record<SexType, boolean> = { MALE: false, FEMALE: false }
+  /** The nickname of their own that the user has written for each sex. */
+  readonly #written: Record<SexType, string> = { MALE: '', FEMALE: '' }
   /** The service's answer completes the account even when the page has closed, but not after a logout. */
   readonly #session = userScope.signal
   readonly #closed = new AbortController()
@@ -59,7 +59,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
 
   setNickname(nickname: string): void {
     const written = nickname.trim()
-    this.#edited[this.#sex] = written !== '' && written !== this.#suggestions[this.#sex]
+    this.#written[this.#sex] = written === this.#suggestions[this.#sex] ? '' : written
     this.patch({ nickname })
   }
 
@@ -71,13 +71,13 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.patch({ birthday })
   }
 
-  /** Chooses a sex. Brings back the nickname suggested for it, unless the user has written their own for that sex. */
+  /** Chooses a sex, and brings back the nickname that the user has written for it, or that was suggested. */
   selectSex(isMale: boolean): void {
     if (isMale === this.state.isMale) return
     this.patch({ isMale })
-    const suggestion = this.#suggestions[this.#sex]
-    if (suggestion === '') void this.requestRandomNickname()
-    else if (!this.#edited[this.#sex]) this.patch({ nickname: suggestion })
+    const nickname = this.#written[this.#sex] || this.#suggestions[this.#sex]
+    if (nickname) this.patch({ nickname })
+    else void this.requestRandomNickname()
   }
 
   /**
@@ -96,7 +96,7 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     }
     if (this.#signal.aborted || nickname === '') return
     this.#suggestions[sex] = nickname
-    if (sex === this.#sex && !this.#edited[sex]) this.patch({ nickname })
+    if (sex === this.#sex && !this.#written[sex]) this.patch({ nickname })
   }
 
   async uploadHead(path: string): Promise<void> {
