@@ -84,6 +84,8 @@ export type ImStatus =
 export const IM_OK = 0
 export const IM_TOKEN_INVALID = 62008
 export const IM_ALREADY_CONNECTED = 68002
+/** The code of a failed operation for which the phone has no room; a store that is slow or broken gives others. */
+export const IM_STORE_FULL = 33003
 /** The code for a message to a person whom the user has blocked. */
 export const IM_PEER_BLOCKED = 405
 

@@ -1,15 +1,18 @@
 import { Value } from '~/core/Notifier'
 import { withLimit } from '~/core/signals'
 import { userScope } from '~/core/userScope'
-import type {
-  ImConversation,
-  ImConversationType,
-  ImEngine,
-  ImMessage,
-  ImMessageChange,
-  ImMessageId,
+import {
+  IM_STORE_FULL,
+  type ImConversation,
+  type ImConversationType,
+  type ImEngine,
+  ImError,
+  type ImMessage,
+  type ImMessageChange,
+  type ImMessageId,
 } from '~/platform/im'
 import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
 import { reportDiagnostic } from './reportDiagnostic'
 
 const PAGE = 50
@@ -27,6 +30,8 @@ export abstract class ImOperations {
    * user connects. It reads nobody's when the app has given up connecting, which may still change.
    */
   protected readonly messages = new Value<'awaited' | 'open' | 'given up'>('awaited')
+  /** Whether the user knows that the phone has no room for messages; false again once there was room for one. */
+  #isFull = false
 
   get currentEngine(): ImEngine | null {
     return this.messages.state === 'open' ? this.engine : null
@@ -137,8 +142,10 @@ export abstract class ImOperations {
   }
 
   /** Stores a message and gives it as the store has it; null after a failure. */
-  insertMessage(message: ImMessage): Promise<ImMessage | null> {
-    return this.#ask('插入消息失败', 5000, (engine) => engine.insert(message))
+  async insertMessage(message: ImMessage): Promise<ImMessage | null> {
+    const stored = await this.#ask('插入消息失败', 5000, (engine) => engine.insert(message))
+    if (stored) this.#isFull = false
+    return stored
   }
 
   async #ask<T>(failure: string, ms: number, ask: (engine: ImEngine) => Promise<T>): Promise<T | null> {
@@ -148,8 +155,15 @@ export abstract class ImOperations {
       return await withLimit(ms, userScope.signal, () => ask(engine))
     } catch (error) {
       log(`${failure}: ${(error as Error).message}`)
+      if (error instanceof ImError && error.code === IM_STORE_FULL) this.#tellIsFull()
       return null
     }
+  }
+
+  #tellIsFull(): void {
+    if (this.#isFull) return
+    this.#isFull = true
+    showToast('手机空间已满，新消息存不下来，请先清理空间', 4000)
   }
 
   /** Has the engine do something; true when it is done. */

@@ -2,6 +2,7 @@
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test } from 'vitest'
+import { IM_STORE_FULL } from '~/platform/im'
 import { parseImMessage } from '../decode/parseImMessage'
 import { ChatUser } from '../models/ChatUser'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
@@ -56,5 +57,20 @@ describe('sending', () => {
       expect(await sendInviteMessage('Game', 8)).toBe(outcome)
       expect(world.engine.sent).toHaveLength(sent)
     }
+  })
+
+  test('says once that the phone is full, again once there was room, and never that a broken store is', async () => {
+    const said: number[] = []
+    const send = async (code?: number) => {
+      if (code) world.engine.fail('insert', code)
+      expect(await new ImMessageSender('8').sendByType('Text', '在吗')).toBe(0)
+      said.push(world.toast.mock.calls.length)
+    }
+    await send(33002)
+    await send(IM_STORE_FULL)
+    await send(IM_STORE_FULL)
+    await send()
+    await send(IM_STORE_FULL)
+    expect(said).toEqual([0, 1, 1, 1, 2])
   })
 })

@@ -1,29 +1,32 @@
 import 'fake-indexeddb/auto'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import { IM_STORE_FULL } from '../../im'
 import { imMessage } from '../../imMessages'
 import { ImAccount } from './ImAccount'
 import type { WireMessage } from './protocol'
 
+/** Opens a window of the account, and notes which messages it gets. */
+function open(windowId: string) {
+  const got: string[] = []
+  const account = new ImAccount(
+    {
+      userId: '7',
+      windowId,
+      storeName: 'im.7',
+      isLasting: true,
+      transmit: () => true,
+      read: imMessage,
+      raisesUnread: () => true,
+      deliver: ({ uid }) => got.push(uid),
+      hear() {},
+    },
+    new Set(),
+  )
+  return { account, got }
+}
+
 test('a window without a connection gets what another one has taken from the service, once', async () => {
-  const open = (windowId: string) => {
-    const got: string[] = []
-    const account = new ImAccount(
-      {
-        userId: '7',
-        windowId,
-        storeName: 'im.7',
-        isLasting: true,
-        transmit: () => true,
-        read: imMessage,
-        raisesUnread: () => true,
-        deliver: ({ uid }) => got.push(uid),
-        hear() {},
-      },
-      new Set(),
-    )
-    return { account, got }
-  }
   const [first, second] = [open('1'), open('2')]
   const message = (uid: string) =>
     ({ ...imMessage({ uid, targetId: '8', content: uid }), transient: false }) as unknown as WireMessage
@@ -38,4 +41,17 @@ test('a window without a connection gets what another one has taken from the ser
   )
   expect(await (await first.account.store).unreadCount(['private'])).toBe(3)
   for (const { account } of [first, second]) account.close()
+})
+
+test('a store that could not be opened at first is opened when it is needed again', async () => {
+  const asked = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  const { account } = open('1')
+  const message = imMessage({ uid: 'later', targetId: '9', content: '在吗' })
+  await expect(account.insert(message)).rejects.toMatchObject({ code: IM_STORE_FULL })
+  asked.mockRestore()
+  await account.insert(message)
+  expect((await (await account.store).message('later'))?.uid).toBe('later')
+  account.close()
 })

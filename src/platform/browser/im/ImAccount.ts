@@ -31,10 +31,10 @@ export interface ImAccountOptions {
 /** One user's part of the engine: the store, the messages that come and are sent, and the other windows. */
 export class ImAccount {
   readonly userId: string
-  readonly store: Promise<ImStore>
   readonly inbox: ImInbox
   readonly outbox: ImOutbox
   readonly #windows: ImWindows
+  #store: Promise<ImStore> | null = null
 
   constructor(
     private readonly options: ImAccountOptions,
@@ -49,10 +49,6 @@ export class ImAccount {
       becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
       closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
     })
-    this.store = ImStore.open(storeName, windowId).then(async (store) => {
-      await this.#failLeftBehind(store)
-      return store
-    })
     this.inbox = new ImInbox(
       {
         read,
@@ -66,9 +62,27 @@ export class ImAccount {
       },
       delivered,
     )
-    this.outbox = new ImOutbox(this.store, transmit, (message, code) =>
-      this.#tellEverywhere(message, code === IM_OK ? 'sent' : 'failed'),
+    this.outbox = new ImOutbox(
+      () => this.store,
+      transmit,
+      (message, code) => this.#tellEverywhere(message, code === IM_OK ? 'sent' : 'failed'),
     )
+  }
+
+  /** The open store. One that could not be opened is tried again when it is needed next. */
+  get store(): Promise<ImStore> {
+    this.#store ??= this.#open().catch((error) => {
+      this.#store = null
+      throw error
+    })
+    return this.#store
+  }
+
+  async #open(): Promise<ImStore> {
+    const { storeName, windowId } = this.options
+    const store = await ImStore.open(storeName, windowId)
+    await this.#failLeftBehind(store)
+    return store
   }
 
   get isFirstWindow(): boolean {
@@ -130,7 +144,7 @@ export class ImAccount {
     this.inbox.stop()
     this.outbox.stop()
     this.#windows.close()
-    this.store.then((store) => store.close()).catch(() => {})
+    this.#store?.then((store) => store.close()).catch(() => {})
   }
 }
 

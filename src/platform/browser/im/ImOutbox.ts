@@ -28,7 +28,7 @@ export class ImOutbox {
   #lastStored: Promise<unknown> = Promise.resolve()
 
   constructor(
-    private readonly store: Promise<ImStore>,
+    private readonly store: () => Promise<ImStore>,
     private readonly transmit: (frame: WindowFrame) => boolean,
     /** Called for each answer, once it is stored. */
     private readonly settled: (message: ImMessage, code: number) => void,
@@ -56,7 +56,7 @@ export class ImOutbox {
 
   /** Finds the messages that an earlier run of the app, or a closed window, has sent without an answer. */
   async recover(): Promise<void> {
-    for (const message of await (await this.store).unanswered()) {
+    for (const message of await (await this.store()).unanswered()) {
       if (!this.#waiting.has(message.uid)) this.#add(message)
     }
   }
@@ -84,7 +84,7 @@ export class ImOutbox {
    */
   async #mark(message: ImMessage): Promise<boolean> {
     try {
-      return await (await this.store).change((store) =>
+      return await (await this.store()).change((store) =>
         store.changeMessage(message.uid, { sentStatus: 'sending' }, true),
       )
     } catch (error) {
@@ -117,7 +117,7 @@ export class ImOutbox {
     this.#waiting.delete(message.uid)
     try {
       const sentStatus = code === IM_OK ? 'sent' : 'failed'
-      await (await this.store).change((store) => store.changeMessage(message.uid, { sentStatus }, false))
+      await (await this.store()).change((store) => store.changeMessage(message.uid, { sentStatus }, false))
     } catch (error) {
       log.error('What became of a message could not be stored', error)
     }

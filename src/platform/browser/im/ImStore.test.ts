@@ -2,8 +2,9 @@ import 'fake-indexeddb/auto'
 import { openDB } from 'idb'
 import { describe, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import { IM_STORE_FULL } from '../../im'
 import { imMessage } from '../../imMessages'
-import { ImStore } from './ImStore'
+import { ImStore, STORE_FAILED } from './ImStore'
 
 /** Makes a database of the first version of the app. */
 async function storeOfVersion1(name: string): Promise<void> {
@@ -140,10 +141,13 @@ describe('a transaction that the browser ends', () => {
     store.close()
   })
 
-  test.each(['QuotaExceededError', 'UnknownError'])('is not tried for ever after %s', async (error) => {
+  test.each([
+    ['QuotaExceededError', IM_STORE_FULL],
+    ['UnknownError', STORE_FAILED],
+  ])('is not tried for ever after %s', async (error, code) => {
     const store = await ImStore.open(error)
     const begin = vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(abortWith(error))
-    await expect(add(store, '1')).rejects.toThrow()
+    await expect(add(store, '1')).rejects.toMatchObject({ code })
     begin.mockRestore()
     await add(store, '2')
     expect((await store.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2'])

@@ -1,5 +1,11 @@
 import { type DBSchema, type IDBPTransaction, wrap } from 'idb'
-import { type ImConversation, type ImConversationType, ImError, type ImMessage } from '../../im'
+import {
+  IM_STORE_FULL,
+  type ImConversation,
+  type ImConversationType,
+  ImError,
+  type ImMessage,
+} from '../../im'
 import { log } from '../../log'
 import { Database } from '../Database'
 import { type ImStores, ImTransaction } from './ImTransaction'
@@ -134,7 +140,8 @@ export class ImStore {
 
 function fail(error: unknown): never {
   log.error('The message store failed', error)
-  throw new ImError(STORE_FAILED)
+  const isFull = error instanceof DOMException && error.name === 'QuotaExceededError'
+  throw new ImError(isFull ? IM_STORE_FULL : STORE_FAILED)
 }
 
 function upgrade(db: IDBDatabase, version: number, transaction: IDBTransaction): void {
