@@ -163,6 +163,25 @@ test('the ring ends when the caller gives up, and when the user refuses or canno
   for (const { id } of app.layers.state.layers) app.layers.close(id)
 })
 
+test('a call whose card or small window fails ends, since nobody could end it', async () => {
+  const failShown = () => app.layers.fail(app.layers.state.layers.find(({ leaving }) => !leaving)?.id ?? 0)
+  const refused = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  failShown()
+  await soon(() => expect(ongoing(refused).result).toBe('refused'))
+  expect([invitation(), rings()]).toEqual([null, false])
+
+  const callId = await ring()
+  const { onAccept } = await soon(() => invitation() ?? expect.fail())
+  onAccept()
+  await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
+  await (await myCall()).acceptCall()
+  app.pageStack.pop()
+  failShown()
+  await soon(() => expect(ongoing(callId).result).toBe('finished'))
+  expect(app.phone.rtc.microphoneOn).toBe(false)
+})
+
 test('a logout ends the call at the service too', async () => {
   const { logout } = await import('~/account/session/logout')
   const callId = await ring()

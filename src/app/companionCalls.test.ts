@@ -90,6 +90,12 @@ test('while another page lies over it, a small window shows the call', async () 
   expect(hasWindow()).toBe(true)
   await session.hangUp()
   expect(hasWindow()).toBe(false)
+
+  // A small window that fails ends the call, since nobody could.
+  const unseen = await call()
+  app.pageStack.go('/')
+  app.layers.fail(app.layers.state.layers.at(-1)?.id ?? 0)
+  await soon(() => expect(ongoing(unseen.state.callId).endedAt).toBeTruthy())
 })
 
 test('a call whose answer was lost does not go on unheard', async () => {

@@ -1,9 +1,8 @@
 // This import comes first, so that the store opens while the browser reads the rest of the code.
 import './start/setUpPlatform'
-import { createRoot, hydrateRoot } from 'react-dom/client'
 import { applyTheme } from '~/ui/theme'
-import { App } from './App'
 import { begin } from './start/begin'
+import { mountApp } from './start/mountApp'
 
 declare global {
   interface Window {
@@ -18,8 +17,8 @@ const isFirstStart = root.hasChildNodes()
 
 applyTheme()
 void begin(isFirstStart)
+mountApp(root)
 if (isFirstStart) {
-  hydrateRoot(root, <App />)
   root.onclick = null
   window.earlyTap?.click()
-} else createRoot(root).render(<App />)
+}

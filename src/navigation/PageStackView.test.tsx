@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, screen } from '@testing-library/react'
-import { useContext } from 'react'
+import { useContext, useEffect } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -19,6 +19,9 @@ function Scratch() {
   usePageShown(() => heard(`${path} shown`))
   useBack(() => query.get('keep') === '1')
   signal = page.signal
+  useEffect(() => {
+    if (location.query.includes('fails')) return () => JSON.parse('a fault')
+  }, [location.query])
   return (
     <button type="button" onClick={() => page.pop(query.get('result'))}>
       {`${path} ${page.covered ? 'below' : 'above'}`}
@@ -62,4 +65,13 @@ it('lets a page answer the back key', async () => {
   await act(async () => void pageStack.push('/chat/1?keep=1'))
   expect(pageStack.back()).toBe('handled')
   expect(pageStack.pages).toHaveLength(2)
+})
+
+it('lets a page fail as it closes without harm to the others', async () => {
+  pageStack.push('/about-us?fails=1')
+  pageStack.push('/settings')
+  await act(() => vi.advanceTimersByTimeAsync(300))
+  const pages = screen.getAllByRole('button', { hidden: true })
+  await act(async () => pageStack.close(pageStack.pages[1]?.key ?? ''))
+  expect(screen.getAllByRole('button', { hidden: true })).toEqual([pages[0], pages[2]])
 })

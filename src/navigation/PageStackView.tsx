@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useEffect, useState } from 'react'
 import { codeChanges } from '~/core/Code'
+import { EachAlone } from '~/ui/EachAlone'
 import { useModalLayer } from '~/ui/LayerHost'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 import { CoveredContext } from '~/ui/useShown'
@@ -29,7 +30,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
   const drawn = opened.slice(0, shown + 1)
   const isFree = useModalLayer() === null
   if (leaving) drawn.push(leaving)
-  return drawn.map((page, i) => (
+  const frames = drawn.map((page, i) => (
     <PageFrame
       key={page.key}
       page={page}
@@ -40,6 +41,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
       leaving={page === leaving}
     />
   ))
+  return <EachAlone>{frames}</EachAlone>
 }
 
 interface FrameProps {

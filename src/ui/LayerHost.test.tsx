@@ -1,10 +1,16 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, screen } from '@testing-library/react'
+import { useEffect } from 'react'
 import { afterEach, expect, test } from 'vitest'
 import { AppFrame } from './AppFrame'
-import { openLayer } from './layers'
+import { openDialog } from './dialogs/openDialog'
+import { toastQueue } from './feedback/toast'
+import { layers, openLayer } from './layers'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  for (const { id } of layers.state.layers) layers.close(id)
+})
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
   const page = <button type="button">page</button>
@@ -18,4 +24,45 @@ test('keys reach a floating window before the page, and a dialog after it', () =
     'page',
     'dialog',
   ])
+})
+
+function fail(): never {
+  throw new Error('a fault')
+}
+function FailsLater() {
+  useEffect(fail, [])
+  return 'dialog'
+}
+function FailsAtEnd() {
+  useEffect(() => fail, [])
+  return 'dialog'
+}
+
+test('a dialog that fails is dismissed, and one that opens itself again and again is told of once', async () => {
+  const told: (string | undefined)[] = []
+  const stop = toastQueue.subscribe((toast) => told.push(toast?.item.message))
+  render(<AppFrame>page</AppFrame>)
+  const below = openLayer(() => 'below', { modal: true })
+  for (const view of [fail, fail, () => <FailsLater />]) {
+    const answer = await act(() => openDialog<string>(view, { label: 'dialog', dismissible: false }))
+    expect(answer).toBeUndefined()
+  }
+  stop()
+  expect(told).toEqual(['出了点问题，请稍后重试'])
+  expect(below.open).toBe(true)
+  for (const text of ['page', 'below']) expect(screen.getByText(text)).toBeTruthy()
+})
+
+test('a dialog that fails as it goes harms neither the page nor the dialog below', async () => {
+  render(
+    <AppFrame>
+      <input />
+    </AppFrame>,
+  )
+  act(() => void openLayer(() => <input />))
+  const fields = screen.getAllByRole('textbox')
+  const dialog = await act(async () => openLayer(() => <FailsAtEnd />))
+  await act(async () => dialog.remove())
+  expect(screen.queryByText('dialog')).toBeNull()
+  expect(screen.getAllByRole('textbox')).toEqual(fields)
 })

@@ -1,4 +1,6 @@
 import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
+import { EachAlone } from './EachAlone'
+import { ErrorBoundary } from './ErrorBoundary'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
 import { useWatch } from './useWatch'
@@ -15,7 +17,10 @@ const isFloating = ({ level }: Layer) => level === 'float'
 export function FloatingLayers() {
   const covered = useModalLayer() !== null
   const shown = layers.shown().filter(isFloating)
-  return shown.map((layer) => <LayerView key={layer.id} layer={layer} inert={layer.leaving || covered} />)
+  const views = shown.map((layer) => (
+    <LayerView key={layer.id} layer={layer} inert={layer.leaving || covered} />
+  ))
+  return <EachAlone>{views}</EachAlone>
 }
 
 /** All other layers above the pages. */
@@ -37,7 +42,7 @@ export function LayerHost() {
     const dialogs = shown.filter(({ level }) => level !== 'loading')
     views.splice(dialogs.length, 0, <span key={`shield ${dialog?.id}`} className={css.shield} />)
   }
-  return views
+  return <EachAlone>{views}</EachAlone>
 }
 
 function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
@@ -83,7 +88,12 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
       data-modal={modal === true}
       data-leaving={leaving}
     >
-      {layer.render()}
+      {/* The layer closes after React's work: what it sets off may fail too, or open the same layer again. */}
+      <ErrorBoundary onError={() => setTimeout(() => layers.fail(layer.id))}>
+        <Content {...layer} />
+      </ErrorBoundary>
     </div>
   )
 }
+
+const Content = ({ render }: Pick<Layer, 'render'>) => render()

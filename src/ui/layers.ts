@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Notifier } from '~/core/Notifier'
+import { showToast } from './feedback/toast'
 
 /** The levels of layers from the bottom to the top: floating windows, dialogs and sheets, loading overlays. */
 type LayerLevel = 'float' | 'dialog' | 'loading'
@@ -10,6 +11,11 @@ export interface LayerOptions {
   modal?: boolean
   /** Answers the phone's back key. A layer without it leaves the key to the layers and pages below. */
   onBack?: () => void
+  /**
+   * Does what the user would do to be rid of the layer, before it closes because its view has failed; `onBack` by
+   * default.
+   */
+  onFailed?: () => void
   /** Called once when the layer closes, whoever closes it. */
   onClosed?: () => void
   /** Closes the layer when it aborts. With a page's own signal a dialog belongs to that page. */
@@ -41,6 +47,8 @@ interface LayersState {
 
 /** The longest exit animation of a layer. */
 const LEAVE_MS = 200
+/** The time within which a user hardly opens a layer again that has failed. */
+const AGAIN_MS = 2000
 const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
 
 /**
@@ -49,6 +57,7 @@ const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
  */
 class Layers extends Notifier<LayersState> {
   #lastId = 0
+  #failedAt = Number.NEGATIVE_INFINITY
   readonly #pages = new WeakMap<AbortSignal, string>()
 
   constructor() {
@@ -106,6 +115,22 @@ class Layers extends Notifier<LayersState> {
     this.patch({ layers: this.state.layers.map((one) => (one === layer ? { ...one, leaving: true } : one)) })
     setTimeout(() => this.#drop(id), LEAVE_MS)
     layer.onClosed?.()
+  }
+
+  /** Closes a layer whose view has failed, as if the user had dismissed it, and tells the user. */
+  fail(id: number): void {
+    const layer = this.state.layers.find((one) => one.id === id)
+    if (!layer || layer.leaving) return
+    // What opens itself again and again, and fails each time, is told of once.
+    const sinceLast = performance.now() - this.#failedAt
+    this.#failedAt = performance.now()
+    if (sinceLast > AGAIN_MS) showToast('出了点问题，请稍后重试')
+    try {
+      const dismiss = layer.onFailed ?? layer.onBack
+      dismiss?.()
+    } finally {
+      this.close(id)
+    }
   }
 
   #drop(id: number): void {

@@ -11,6 +11,7 @@ export const aiCallInSight = perUser((login) => {
     page: '/ai-audio-call',
     isOn: () => call.state.phase === 'accepted',
     draw: () => createElement(AiCallWindow),
+    hangUp: () => void call.hangUp(),
     signal: login,
   })
   call.subscribe(look, { signal: login })

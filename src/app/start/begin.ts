@@ -42,6 +42,7 @@ async function askForConsent(): Promise<void> {
     return true
   })
   if (!agreed) platform.quit()
+  else if (!hasAgreedPrivacy()) throw new Error('The question for the consent has failed')
 }
 
 async function prepare(): Promise<void> {

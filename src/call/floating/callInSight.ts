@@ -23,6 +23,7 @@ export const callInSight = perUser((login) => {
     page: PAGE,
     isOn: () => call.state.phase === 'accepted',
     draw: () => createElement(CallFloatWindow),
+    hangUp: () => void call.hangUp(),
     signal: login,
   })
   const closePage = () => {

@@ -8,6 +8,8 @@ interface Covered {
   isOn(): boolean
   /** Draws the call's small window. */
   draw(): ReactNode
+  /** Ends the call, since nobody could do so without its window. */
+  hangUp(): void
   /** Aborts when the login ends. */
   readonly signal: AbortSignal
 }
@@ -16,13 +18,13 @@ interface Covered {
  * Shows a small window for a call while another page lies over the call's own. Returns a function to run when the call
  * has changed, which shows or closes the window.
  */
-export function showWhileCovered({ page, isOn, draw, signal }: Covered): () => void {
+export function showWhileCovered({ page, isOn, draw, hangUp, signal }: Covered): () => void {
   let window: LayerHandle | null = null
   const look = () => {
     const isWanted = isOn() && pageStack.top?.path !== page
     if (isWanted === (window !== null)) return
     window?.close()
-    window = isWanted ? openLayer(draw, { level: 'float', signal }) : null
+    window = isWanted ? openLayer(draw, { level: 'float', signal, onFailed: hangUp }) : null
   }
   pageStack.subscribe(look, { signal })
   return look

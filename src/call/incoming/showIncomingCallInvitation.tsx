@@ -12,7 +12,7 @@ const cardOfEdition = perEdition({ common: IncomingCallCard, nolo: NoloIncomingC
 
 /**
  * Shows an incoming call over whatever is open, also over dialogs and loading signs. Only an answer or the returned
- * handle closes the card, which is gone before the answer runs.
+ * handle closes the card, which is gone before the answer runs. A card that can't be shown refuses the call.
  */
 export function showIncomingCallInvitation({ accept, refuse, ...call }: IncomingCall & Answers): LayerHandle {
   const Card = cardOfEdition()
@@ -29,7 +29,7 @@ export function showIncomingCallInvitation({ accept, refuse, ...call }: Incoming
         </div>
       </div>
     ),
-    { level: 'loading', modal: true, onBack() {} },
+    { level: 'loading', modal: true, onBack() {}, onFailed: answer(refuse) },
   )
   return layer
 }

@@ -22,7 +22,9 @@ export function start({ signal }: { signal: AbortSignal }): void {
     const isWanted = player.state.item !== null && isOutOfSight && !inCallProvider.state
     if (isWanted === (bubble !== null)) return
     bubble?.close()
-    bubble = isWanted ? openLayer(drawBubble, { level: 'float', signal }) : null
+    bubble = isWanted
+      ? openLayer(drawBubble, { level: 'float', signal, onFailed: () => void player.stop() })
+      : null
   }
 
   const toggleIf = (playing: boolean) => () => {

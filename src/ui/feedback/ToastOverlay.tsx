@@ -1,3 +1,4 @@
+import { ErrorBoundary } from '../ErrorBoundary'
 import { useWatch } from '../useWatch'
 import css from './ToastOverlay.module.css'
 import { toastQueue } from './toast'
@@ -7,9 +8,11 @@ export function ToastOverlay() {
   return (
     <div className={css.overlay} role="status" aria-live="polite">
       {toast && (
-        <div className={css.toast} data-visible={toast.visible}>
-          {toast.item.message}
-        </div>
+        <ErrorBoundary key={toast.item.message}>
+          <div className={css.toast} data-visible={toast.visible}>
+            {toast.item.message}
+          </div>
+        </ErrorBoundary>
       )}
     </div>
   )
