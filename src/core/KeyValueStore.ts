@@ -28,6 +28,7 @@ export const sessionKeys = [
   'reg_complete',
   'timestamp',
   'new_companion',
+  'new_report',
   ...keptSights,
 ] as const
 

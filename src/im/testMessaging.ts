@@ -35,7 +35,14 @@ vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => world.toast
 vi.mock('~/navigation/navigation', () => ({
   go: vi.fn(),
   push: vi.fn(async () => {}),
-  pageStack: { pages: [], top: { path: '/' }, subscribe: () => () => {}, returnTo: () => false },
+  pageStack: {
+    pages: [],
+    top: { path: '/' },
+    subscribe: () => () => {},
+    onBack: () => () => {},
+    returnTo: () => false,
+    close() {},
+  },
 }))
 
 export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)

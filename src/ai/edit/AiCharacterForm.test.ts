@@ -5,7 +5,7 @@ import { soon } from '~/testing/soon'
 import { toastQueue } from '~/ui/feedback/toast'
 import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
 import { AiCharacterForm, type AiCharacterFormState, LAST_STEP, TAGS_FULL } from './AiCharacterForm'
-import { keepForm } from './keepForm'
+import { keepCompanion } from './keepCompanion'
 
 let said: () => string[]
 beforeEach(() => {
@@ -99,7 +99,7 @@ test('what was said of a new companion outlives the app, but not its page nor th
   await KeyValueStore.instance()
   const open = () => {
     const [form, page] = [newForm(), new AbortController()]
-    return { form, page, forget: keepForm(form, page.signal) }
+    return { form, page, forget: keepCompanion(form, page.signal) }
   }
   const first = open()
   first.form.set({ nickname: '小雪', step: 1 })

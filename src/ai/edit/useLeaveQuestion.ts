@@ -3,7 +3,7 @@ import { useBack, usePage } from '~/navigation/usePage'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { useGuarded } from '~/ui/useGuarded'
 import type { AiCharacterForm } from './AiCharacterForm'
-import { keepForm } from './keepForm'
+import { keepCompanion } from './keepCompanion'
 
 /**
  * Asks a user who leaves the page with unsaved changes whether to do so. Gives a function to call once the form is
@@ -16,7 +16,7 @@ export function useLeaveQuestion(form: AiCharacterForm): () => void {
   saved.current ??= contents()
   const forget = useRef(() => {})
   useEffect(() => {
-    if (form.robotId === 0) forget.current = keepForm(form, signal)
+    if (form.robotId === 0) forget.current = keepCompanion(form, signal)
   }, [form, signal])
   const [ask] = useGuarded(async () => {
     const leaves = await showConfirmDialog('退出后，未保存的内容将会丢失', {

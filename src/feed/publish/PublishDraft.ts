@@ -2,6 +2,7 @@ import { parseJsonMap } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { intOrNull, jsonBool, list, maybe, type RecordOf, real, record, text } from '~/core/record'
 import { userIdProvider } from '~/core/session'
+import { existingFiles } from '~/media/existingFiles'
 import { forgetFile } from '~/media/forgetFile'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -58,9 +59,9 @@ export async function clearDraft(): Promise<void> {
 export async function readDraft(): Promise<Partial<PublishForm> | null> {
   const draft = ownDraft()
   if (!draft) return null
-  const images = await existing(draft.imagePaths)
-  const [video] = await existing([draft.videoPath ?? ''])
-  const [cover = ''] = await existing([draft.videoCoverPath ?? ''])
+  const images = await existingFiles(draft.imagePaths)
+  const [video] = await existingFiles([draft.videoPath ?? ''])
+  const [cover = ''] = await existingFiles([draft.videoCoverPath ?? ''])
   const { content, groupId, groupName, headRealPeople, location, city, lat, lng } = draft
   const position = lat !== null && lng !== null ? { latitude: lat, longitude: lng } : null
   return {
@@ -101,8 +102,3 @@ function ownDraft(): PublishDraft | null {
 
 const filesOf = (draft: PublishDraft | null): string[] =>
   draft ? [...draft.imagePaths, draft.videoPath ?? '', draft.videoCoverPath ?? ''].filter(Boolean) : []
-
-async function existing(paths: readonly string[]): Promise<string[]> {
-  const files = await Promise.all(paths.map((path) => path && platform.files.read(path)))
-  return paths.filter((_, i) => files[i])
-}

@@ -1,6 +1,7 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import type { ChatMessage } from '~/im/models/ChatMessage'
+import { existingFiles } from '~/media/existingFiles'
 import { pickImages } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
@@ -37,7 +38,7 @@ export interface ReportFormStart {
 /** The form in which the user reports a person. */
 export class ReportFormNotifier extends Notifier<ReportForm> {
   constructor(
-    private readonly start: ReportFormStart,
+    readonly start: ReportFormStart,
     private readonly page: AbortSignal,
   ) {
     super({ types: null, hasFailed: false, type: '', detail: start.detail, pictures: [], evidence: [] })
@@ -77,6 +78,12 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
       if (fault) showToast(fault)
       else this.patch({ pictures: [...pictures, path] })
     }
+  }
+
+  /** Takes pictures that an earlier page has left, as far as they are still there. */
+  async takeBack(paths: readonly string[]): Promise<void> {
+    const left = await existingFiles(paths)
+    if (!this.page.aborted) this.patch({ pictures: [...left, ...this.state.pictures].slice(0, MAX_PICTURES) })
   }
 
   removePicture(path: string): void {

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
 import { ChatImageBean } from '~/im/messageTypes/mediaMessages'
@@ -8,8 +10,10 @@ import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { ApiError } from '~/net/ApiError'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { chatMessage, received } from '~/testing/messages'
+import { soon } from '~/testing/soon'
 import * as toast from '~/ui/feedback/toast'
 import { isEvidence, toEvidenceItem } from './evidence'
+import { keepReport } from './keepReport'
 import { ReportFormNotifier } from './ReportFormNotifier'
 import { reportApi } from './reportApi'
 import { reportAction, statusLook } from './reportStatus'
@@ -90,6 +94,31 @@ test('sends what was filled in and nothing else; companions are reported elsewhe
   })
   await open({ userId: 1_000_000_000 }).submit()
   expect([user.mock.calls.length, companion.mock.calls.length]).toEqual([2, 1])
+})
+
+test('a report outlives the app with its pictures and evidence, for the same person and until its page closes', async () => {
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  const open = (userId: number) => {
+    const leaving = new AbortController()
+    const form = new ReportFormNotifier({ userId, type: '', detail: '' }, leaving.signal)
+    keepReport(form, leaving.signal)
+    return { form, leave: () => leaving.abort() }
+  }
+  const { form } = open(7)
+  const photo = phone.files.create('a.png', new Blob(['a'], { type: 'image/png' })).path
+  vi.spyOn(picker, 'pickImages').mockResolvedValue([photo])
+  await form.addPictures()
+  form.change({ type: 'Fraud', detail: '骗钱', evidence: [parseImMessage(received('转账给我'))] })
+  await soon(() => expect(open(7).form.state).toMatchObject({ type: 'Fraud', detail: '骗钱' }))
+  expect([...phone.files.kept]).toEqual([photo])
+
+  expect(open(8).form.state).toMatchObject({ type: '', detail: '', evidence: [] })
+  const again = open(7)
+  await soon(() => expect(again.form.state.pictures).toEqual([photo]))
+  expect(again.form.state.evidence.map(({ content }) => content)).toEqual(['转账给我'])
+  again.leave()
+  expect([open(7).form.state.detail, phone.files.kept.size]).toEqual(['', 0])
 })
 
 test.each([

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
-import { screen } from '@testing-library/react'
+import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
-import { drawPage, tap } from '~/testing/drawnPage'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import ReportDetailPage from './ReportDetailPage'
 import { ReportListTab } from './ReportListTab'
+import ReportSubmitPage from './ReportSubmitPage'
 import { ReportRecord } from './reportApi'
 
 beforeEach(async () => {
@@ -23,6 +24,25 @@ test('more evidence goes with a report that begins as the refused one', async ()
   await tap('补充举报证据')
   const start = { initialReportType: '诈骗', initialDetail: '让我转账' }
   expect(vi.mocked(push).mock.lastCall).toEqual(['/report-submit/8', start])
+})
+
+test('a report that was being written is there again after a reload, and gone once it is sent', async () => {
+  world.answers.set('reportTypeList', () => [{ itemName: '诈骗', itemValue: 'Fraud' }])
+  world.answers.set('creator', () => ({ list: [] }))
+  world.answers.set('report', () => null)
+  const draw = () => drawPage(<ReportSubmitPage userId={8} initialReportType={null} initialDetail={null} />)
+  const words = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: '补充说明' })
+  await draw()
+  await tap('诈骗', 'radio')
+  fireEvent.change(words(), { target: { value: '骗钱' } })
+  await pass(1000)
+  cleanup()
+  await draw()
+  expect(words().value).toBe('骗钱')
+  await tap('提交')
+  cleanup()
+  await draw()
+  expect(words().value).toBe('')
 })
 
 test('a report that was withdrawn stands there as the service has it now', async () => {

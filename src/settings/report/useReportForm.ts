@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { openRealNameAuth } from '~/account/public'
 import { useBack, usePage } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
@@ -6,6 +6,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
+import { keepReport } from './keepReport'
 import { pickEvidence } from './pickEvidence'
 import { ReportFormNotifier, type ReportFormStart } from './ReportFormNotifier'
 
@@ -16,11 +17,16 @@ const NAME_UNKNOWN = 1130
 export function useReportForm(start: ReportFormStart) {
   const { signal, pop } = usePage()
   const [form] = useState(() => new ReportFormNotifier(start, signal))
-  useEffect(() => void form.load(), [form])
+  const forget = useRef(() => {})
+  useEffect(() => {
+    forget.current = keepReport(form, signal)
+    void form.load()
+  }, [form, signal])
 
   const [submit, submitting] = useGuarded(async () => {
     try {
       await form.submit()
+      forget.current()
       if (signal.aborted) return
       showToast('举报成功')
       pop()
