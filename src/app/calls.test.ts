@@ -4,14 +4,15 @@ import type { WebSocket } from 'ws'
 import { soon } from '~/testing/soon'
 import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
 import { sealedClient } from '../../service/testClient'
-import { enterApp, startWithService } from './testApp'
+import { enterApp, startTheApp, startWithService } from './testApp'
 
 // These tests make calls in the whole app without its views and its sound, against the local service. The other party
 // is a client that knows only the service's requests.
 
 const [HER, HIM] = ['13800000001', '13800000002']
 
-const { service, app } = await startWithService()
+const { service, app: first } = await startWithService()
+let app = first
 const ids = { her: 0, him: 0 }
 
 const her = await sealedClient(service.url)
@@ -21,11 +22,18 @@ service.world.ledger.add(ids.him, '充值', { coins: 10_000 })
 beforeEach(async () => {
   await enterApp(app, HIM)
   await her.login(HER)
+  // She has also rung in the test before.
+  const { unansweredCalls } = await import('~/call/incoming/unansweredCalls')
+  for (const callId of rung.splice(0)) unansweredCalls.forget(callId)
 })
 
 const ask = async (name: string, body = {}) => (await her.call(`social/friend/netcall/${name}`, body)).data
-const ring = async () =>
-  (await ask('create', { friendId: ids.him, callType: 'Voice', sourceType: 'Chat' })).callId
+const rung: number[] = []
+const ring = async () => {
+  const { callId } = await ask('create', { friendId: ids.him, callType: 'Voice', sourceType: 'Chat' })
+  rung.push(callId)
+  return callId
+}
 const ongoing = (callId: number) => {
   const person = service.world.person(ids.her) ?? expect.fail()
   return ongoingCalls(service.world).find(callId, person)
@@ -180,6 +188,24 @@ test('a call whose card or small window fails ends, since nobody could end it', 
   failShown()
   await soon(() => expect(ongoing(callId).result).toBe('finished'))
   expect(app.phone.rtc.microphoneOn).toBe(false)
+})
+
+test('a call rings on when the page is loaded anew; the chat remembers one that was given up meanwhile', async () => {
+  const callId = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  app = await startTheApp(service, app.phone)
+  const { onRefuse } = await soon(() => invitation() ?? expect.fail())
+  onRefuse()
+  await soon(() => expect(ongoing(callId).result).toBe('refused'))
+
+  const next = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  app.phone.im?.disconnect({ receivePush: false })
+  await ask('cancel', { callId: next, cancelType: 'NORMAL' })
+  app = await startTheApp(service, app.phone)
+  await soon(async () => expect(await lastRecord()).toMatchObject({ callId: next, type: 'CANCEL' }))
+  const { unansweredCalls } = await import('~/call/incoming/unansweredCalls')
+  expect([invitation(), await unansweredCalls.ringing()]).toEqual([null, []])
 })
 
 test('a logout ends the call at the service too', async () => {

@@ -2,14 +2,24 @@ import { type Login, loadUntilEnd } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
 import { recordsWithoutBill } from '~/im/recordsWithoutBill'
 import { callEvents } from './callEvents'
+import { unansweredCalls } from './incoming/unansweredCalls'
 
-/** Listens for incoming calls. The code for calls is loaded with the first call. */
+/**
+ * Listens for incoming calls, and goes on ringing where a closed page has left off. The code for calls is loaded with
+ * the first call.
+ */
 export function start({ signal }: Login): void {
   const receive = async ({ callId }: { callId: number }) => {
+    unansweredCalls.hear(callId)
     const { receiveCall } = await loadUntilEnd('calls', () => import('./incoming/receiveCall'), signal)
     await receiveCall(callId)
   }
-  callEvents.listen({ NetCallReceive: receive }, { signal })
+  const accepted = ({ callId }: { callId: number }) => unansweredCalls.forget(callId)
+  callEvents.listen({ NetCallReceive: receive, NetCallAccept: accepted }, { signal })
+  const ringOn = async () => {
+    for (const callId of await unansweredCalls.ringing()) if (!signal.aborted) void receive({ callId })
+  }
+  moments.messagingConnected.add(ringOn, { signal })
   const complete = async () => {
     if (recordsWithoutBill.all().length === 0) return
     const { completeCallRecords } = await import('./records/completeCallRecords')

@@ -5,9 +5,11 @@ import { NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { teenagerModeState } from '~/core/appState'
+import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { ME, pass, world } from '~/im/testMessaging'
 import { layers } from '~/ui/layers'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
+import { unansweredCalls } from './unansweredCalls'
 
 const windows = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 const isRinging = () =>
@@ -55,6 +57,52 @@ test('a call that was given up while the app was closed is remembered by one win
   world.engine.isFirstWindow = false
   await receiveCall(CALL + 1)
   expect([phase(), types()]).toEqual(['idle', ['CANCEL']])
+})
+
+test('a call that was heard of more than a minute ago does not ring any more, and is remembered', async () => {
+  unansweredCalls.hear(CALL)
+  await pass(61_000)
+  await receiveCall(CALL)
+  expect([phase(), windows(), types()]).toEqual(['idle', 0, ['CANCEL']])
+})
+
+/** Somebody calls again as soon as the last call is over. Gives whether each call has rung. */
+async function callAgainAndAgain(
+  callers: readonly number[],
+  end: () => unknown = () => callProvider().endCall('localRefuse'),
+): Promise<boolean[]> {
+  const rung: boolean[] = []
+  for (const caller of callers) {
+    const callId = ++lastCall
+    world.answers.set('info', () => NetCallBean.write(callOf(caller, { callId })))
+    await receiveCall(callId)
+    rung.push(phase() === 'waiting')
+    if (phase() === 'waiting') await end()
+  }
+  return rung
+}
+let lastCall = CALL
+const write = (userId: number) => new ImMessageSender(String(userId)).sendByType('Text', '在吗')
+
+test.each([
+  ['the user refuses', undefined, 'MINE_REFUSE'],
+  ['the caller gives up', () => tell('NetCallCancel', { callId: lastCall }), 'CANCEL'],
+])(
+  'after three calls, of which %s each, a fourth does not ring within the minute',
+  async (_who, end, type) => {
+    await write(PEER)
+    const calls = Array.from({ length: 8 }, () => PEER)
+    expect(await callAgainAndAgain(calls, end)).toEqual([true, true, true, ...Array(5).fill(false)])
+    expect(asked.filter((step) => step === 'busy')).toHaveLength(5)
+    expect(types()).toEqual([type, type, type, 'MINE_REFUSE'])
+    await pass(60_000)
+    expect(await callAgainAndAgain([PEER])).toEqual([true])
+  },
+)
+
+test('people to whom the user has never written share the three calls; a friend is heard all the same', async () => {
+  await write(PEER)
+  expect(await callAgainAndAgain([21, 22, 23, 24, PEER, 25])).toEqual([true, true, true, false, true, false])
 })
 
 test('during a call everybody else is told that the user is busy, also one who comes while it begins', async () => {

@@ -9,47 +9,74 @@ import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { inCallProvider, teenagerModeState } from '~/core/appState'
-import { perUser, userScope } from '~/core/userScope'
+import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { fetchAhead } from '~/navigation/pages'
+import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
+import { heardOf, unansweredCalls } from './unansweredCalls'
 
-/** The ids of known calls, since the service may tell of a call twice. */
-const heardOf = perUser(() => new Set<number>())
-
-/** Takes an incoming call: it rings, unless the user is in a call or the app is locked for children. */
+/**
+ * Takes an incoming call: it rings, unless the user is in a call, the app is locked for children, or the caller has rung
+ * too often.
+ */
 export async function receiveCall(callId: number): Promise<void> {
   const { signal } = userScope
   log(`收到 NetCallReceive callId=${callId}`)
   if (!callId || heardOf().has(callId)) return
   heardOf().add(callId)
-  if (inCallProvider.state || teenagerModeState().state.enabled) return replyBusy(callId, signal)
+  const wasBusy = isBusy()
+  if (wasBusy) await replyBusy(callId, signal)
 
   const calls = callProvider()
-  const call = await callApi.info({ callId }, { signal }).catch(() => null)
+  const call = await describe(callId, signal)
+  if (!call) return
+  const callerId = call.callerInfo?.userId ?? 0
+  const isTooOften = await unansweredCalls.areTooMany(callId, callerId)
   if (signal.aborted) return
-  if (!call) log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
-  else if (call.canceled === 'True') {
+  const isOver = call.canceled === 'True' || !unansweredCalls.canRing(callId)
+  if (isTooOften || wasBusy || (!isOver && isBusy())) {
+    let isNews = true
+    if (isTooOften) isNews = unansweredCalls.mute(callId, callerId)
+    else unansweredCalls.end(callId, callerId)
+    // All windows may answer so, but only one writes the record.
+    const isRemembered = isNews && ((inCallProvider.state && !isTooOften) || imManager.isFirstWindow)
+    if (!wasBusy) await replyBusy(callId, signal)
+    if (isRemembered && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
+  } else if (isOver) {
     log(`来电已被对方取消 callId=${callId}，插入取消记录`)
+    unansweredCalls.forget(callId)
     // Every window of the account hears of the call, but only one writes the record.
     if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
-  } else if (inCallProvider.state) await replyBusy(callId, signal)
-  else {
+  } else {
     const isVideo = call.callType === 'Video'
     calls.setIncomingCallInfo(call, isVideo)
     // The call may have ended while its description was on the way.
-    if (!calls.signal.aborted) ring(call, isVideo)
+    if (calls.signal.aborted) return unansweredCalls.forget(callId)
+    unansweredCalls.ring(callId, callerId)
+    ring(call, isVideo)
   }
 }
 
+const isBusy = () => inCallProvider.state || teenagerModeState().state.enabled
+
 async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
-  log(`当前通话中，来电占线 callId=${callId}`)
+  log(`${inCallProvider.state ? '当前通话中，' : ''}来电占线 callId=${callId}`)
   await callApi.busy({ callId }, { signal }).catch(() => {})
-  const call = await callApi.info({ callId }, { signal }).catch(() => null)
-  // A locked app answers in every window, but only one writes the record.
-  const isRemembered = inCallProvider.state || imManager.isFirstWindow
-  if (call && isRemembered && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
+}
+
+/** Asks the service who calls; null when it doesn't know the call, or can't be asked now. */
+async function describe(callId: number, signal: AbortSignal): Promise<NetCallBean | null> {
+  try {
+    return await callApi.info({ callId }, { signal })
+  } catch (error) {
+    if (signal.aborted) return null
+    log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
+    // After a lost answer the next start asks again.
+    if (error instanceof ApiError) unansweredCalls.forget(callId)
+    return null
+  }
 }
 
 /**
@@ -83,7 +110,11 @@ function ring(call: NetCallBean, isVideo: boolean): void {
       void calls.endCall('localRefuse')
     },
   })
-  signal.addEventListener('abort', () => invitation.close(), { once: true })
+  const end = () => {
+    invitation.close()
+    unansweredCalls.end(call.callId)
+  }
+  signal.addEventListener('abort', end, { once: true })
   void playRingtone(AbortSignal.any([signal, answered.signal]), { vibrate: true })
 }
 

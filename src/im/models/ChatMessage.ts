@@ -63,3 +63,7 @@ export function contentOf<T extends Exclude<keyof ContentOf, 'Text' | 'ErrorMess
   const fits = (types as string[]).includes(message.type) && typeof message.content === 'object'
   return fits ? (message.content as ContentOf[T] | null) : null
 }
+
+/** Whether the user has written a message; not one that the app has sent or inserted in their name. */
+export const isWrittenByUser = ({ displayKind, business }: ChatMessage): boolean =>
+  displayKind === DISPLAY.own && !business.simulate

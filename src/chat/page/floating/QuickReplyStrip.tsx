@@ -1,4 +1,4 @@
-import { DISPLAY } from '~/im/models/ChatMessage'
+import { isWrittenByUser } from '~/im/models/ChatMessage'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatDetailState } from '../../state/ChatDetailState'
 import type { ChatPageActions } from '../ChatPageActions'
@@ -30,8 +30,5 @@ export function QuickReplyStrip({ page }: { page: ChatPageActions }) {
  * not count.
  */
 export function greetingsFor({ detail, messages }: Pick<ChatDetailState, 'detail' | 'messages'>) {
-  const hasWritten = messages.some(
-    ({ displayKind, business }) => displayKind === DISPLAY.own && !business.simulate,
-  )
-  return detail?.showSystemReply && !hasWritten ? detail.quickReplyTextList : null
+  return detail?.showSystemReply && !messages.some(isWrittenByUser) ? detail.quickReplyTextList : null
 }
