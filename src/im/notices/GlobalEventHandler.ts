@@ -95,6 +95,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
   const title = nickname || '新消息'
   if (mayShowTopNotice()) {
     showTopNotice({
+      from: targetId,
       picture: headPic,
       title,
       text: message.summary,

@@ -36,3 +36,22 @@ test.each<[string, (notice: HTMLElement) => void, (notice: HTMLElement) => void]
   expect(notice()).toBe(null)
   expect(isSaid('小满：在吗')).toBe(false)
 })
+
+test('a tap opens whose notice the user has seen, also while they go on writing', async () => {
+  const opened: string[] = []
+  const write = async (from: string) => {
+    await act(async () => showTopNotice({ from, title: from, text: '在吗', onTap: () => opened.push(from) }))
+    await pass(100)
+  }
+  const tap = () => act(async () => screen.getByRole('button').click())
+  await write('阿树')
+  await tap()
+  await pass(500)
+  await write('小满')
+  await tap()
+  expect(opened).toEqual([])
+  await pass(500)
+  await write('小满')
+  await tap()
+  expect(opened).toEqual(['小满'])
+})

@@ -1,15 +1,20 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
 import { currentMainTabProvider } from '~/core/appState'
+import { Value } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { say } from '~/ui/feedback/say'
 import { isFocusedByKeys } from '~/ui/helpers/isFocusedByKeys'
 import { type LayerHandle, openLayer } from '~/ui/layers'
 import { AvatarView } from '~/ui/pictures/AvatarView'
+import { useMeantTaps } from '~/ui/useMeantTaps'
+import { useWatch } from '~/ui/useWatch'
 import { mayShowTopNotice } from './mayShowTopNotice'
 import css from './TopNotice.module.css'
 
 export interface TopNoticeOptions {
+  /** Whose message it tells of. Further ones of the same person only change the words of the notice in sight. */
+  from?: string
   title: string
   text: string
   picture?: string
@@ -24,6 +29,7 @@ const SWIPE = 24
 
 interface Shown {
   readonly handle: LayerHandle
+  readonly notice: Value<TopNoticeOptions>
   /** Whether the user holds the notice, or has reached it by keys. */
   readonly isHeld: { current: boolean }
 }
@@ -32,9 +38,9 @@ let shown: Shown | null = null
 let showNext: (() => void) | null = null
 
 /**
- * Shows a notice at the top edge. It goes by itself, with a swipe, at the end of the login session, or when a newer
- * notice takes its place. While the user holds it, or has reached it by keys, it stays. Does nothing on pages over
- * which no notice may lie.
+ * Shows a notice below the bar of the page, whose buttons stay free. It goes by itself, with a swipe, at the end of the
+ * login session, or when a newer notice takes its place. While the user holds it, or has reached it by keys, it stays.
+ * Does nothing on pages over which no notice may lie.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
   if (!mayShowTopNotice()) return
@@ -42,6 +48,8 @@ export function showTopNotice(options: TopNoticeOptions): void {
   const { signal } = userScope
   const show = () => {
     showNext = null
+    const isSame = options.from !== undefined && options.from === shown?.notice.state.from
+    if (isSame && shown?.handle.open) return shown.notice.set(options)
     shown?.handle.remove()
     shown = openNotice(options, signal)
   }
@@ -51,27 +59,27 @@ export function showTopNotice(options: TopNoticeOptions): void {
 
 function openNotice(options: TopNoticeOptions, signal: AbortSignal): Shown {
   const isHeld = { current: false }
+  const notice = new Value(options)
   const close = () => handle.close()
-  const view = () => <TopNotice {...options} isHeld={isHeld} close={close} />
+  const view = () => <TopNotice notice={notice} isHeld={isHeld} close={close} />
   const onClosed = () => {
     const show = showNext
     showNext = null
     if (!signal.aborted && mayShowTopNotice()) show?.()
   }
   const handle = openLayer(view, { level: 'float', signal, onClosed })
-  return { handle, isHeld }
+  return { handle, notice, isHeld }
 }
 
 function TopNotice({
-  title,
-  text,
-  picture,
-  buttonText,
-  onTap,
-  ms = STAY_MS,
+  notice,
   isHeld,
   close,
-}: TopNoticeOptions & Pick<Shown, 'isHeld'> & { close: () => void }) {
+}: Pick<Shown, 'notice' | 'isHeld'> & { readonly close: () => void }) {
+  const options = useWatch(notice)
+  const { title, text, picture, buttonText, onTap } = options
+  const isMeant = useMeantTaps()
+  const isOverCall = useWatch(pageStack, ({ pages }) => pages.at(-1)?.path === '/phone-call')
   const [lift, setLift] = useState(0)
   const [isTouched, setTouched] = useState(false)
   const [hasFocus, setHasFocus] = useState(false)
@@ -80,9 +88,10 @@ function TopNotice({
   useEffect(() => {
     isHeld.current = stays
     if (stays) return
+    const { ms = STAY_MS } = options
     const timer = setTimeout(close, ms)
     return () => clearTimeout(timer)
-  }, [close, ms, stays, isHeld])
+  }, [close, options, stays, isHeld])
   useEffect(() => {
     const look = () => mayShowTopNotice() || close()
     const stops = [pageStack.subscribe(look), currentMainTabProvider().subscribe(look)]
@@ -104,6 +113,8 @@ function TopNotice({
       type="button"
       className={css.notice}
       style={{ translate: `0 ${lift}px` }}
+      data-over-call={isOverCall}
+      aria-disabled={!isMeant}
       onPointerDown={(event) => {
         event.currentTarget.setPointerCapture(event.pointerId)
         start.current = event.clientY
@@ -116,7 +127,7 @@ function TopNotice({
       onFocus={({ currentTarget }) => setHasFocus(isFocusedByKeys(currentTarget))}
       onBlur={() => setHasFocus(false)}
       onClick={() => {
-        if (lift < -SWIPE) return
+        if (!isMeant || lift < -SWIPE) return
         onTap?.()
         close()
       }}

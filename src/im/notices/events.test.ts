@@ -24,9 +24,10 @@ const tell = async (eventCode: string, context: object) => {
 }
 const shown = (level: string) =>
   layers.state.layers.filter((layer) => layer.level === level && !layer.leaving)
+type NoticeProps = { notice: { state: { title: string } } }
 /** The titles of the notices at the top. */
 const titles = () =>
-  shown('float').map((layer) => (layer.render() as ReactElement<{ title: string }>).props.title)
+  shown('float').map((layer) => (layer.render() as ReactElement<NoticeProps>).props.notice.state.title)
 const texts = (peer = '8') =>
   world.engine.store.history('private', peer, 0, 20).map(({ content }) => {
     const { text, fields } = content as { text?: string; fields?: { type: string } }
