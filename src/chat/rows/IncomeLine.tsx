@@ -14,11 +14,11 @@ export function IncomeLine({ message }: { message: ChatMessage }) {
   if (!label) return null
   return (
     <p className={css.income}>
-      {label.before}
+      <span>{label.before}</span>
       <Asset name={icons[label.icon]} width={17} height={15} className={css.incomeIcon} />
       <b className={css.amount}>{label.amount}</b>
       {label.discount && <small className={css.discount}>{label.discount}</small>}
-      {label.after}
+      <span>{label.after}</span>
     </p>
   )
 }

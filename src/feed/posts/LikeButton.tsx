@@ -26,7 +26,7 @@ export function LikeButton({ praised, count, onTap }: Props) {
       onClick={onTap}
     >
       {shown.bursts ? <LottieView {...heart} loop={false} /> : <LottieStill {...heart} isOver={praised} />}
-      {count < 1 ? '赞' : count}
+      <span>{count < 1 ? '赞' : count}</span>
     </button>
   )
 }

@@ -16,7 +16,7 @@ export function HighlightTextField({ text, onChange, hint, maxLength, markedWord
   const ranges = findMarkedRanges(text, markedWords)
   return (
     <div className={css.field} data-marked={ranges.length > 0}>
-      <div className={css.copy} aria-hidden="true">
+      <div className={css.copy} aria-hidden="true" translate="no">
         {ranges.map(({ start, end }, i) => [
           text.slice(ranges[i - 1]?.end ?? 0, start),
           <mark key={start}>{text.slice(start, end)}</mark>,

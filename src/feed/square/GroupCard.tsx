@@ -33,7 +33,7 @@ export function GroupCard({
             errorView={null}
           />
         )}
-        {postNum}条动态
+        <span>{postNum}条动态</span>
       </span>
     </button>
   )

@@ -35,7 +35,7 @@ export function NoloGroupCard({
             ) : (
               sign
             )}
-            {postNum}条动态
+            <span>{postNum}条动态</span>
           </span>
         </span>
       </span>

@@ -72,7 +72,7 @@ export const ConversationRow = memo((props: Props) => {
         <span className={css.line}>
           <span className={css.preview}>
             {draft && <span className={css.draft}>[草稿]</span>}
-            {draft ?? preview.previewText}
+            <span>{draft ?? preview.previewText}</span>
           </span>
           {preview.systemChat && (
             <Asset name="assets/images/message/icon_conversation_sys_chat.png" height={24} />

@@ -10,7 +10,7 @@ export function ProfileAwardBadge({ award }: { award: ProfileAward | null | unde
       {award.awardPic && (
         <NetworkImageView url={award.awardPic} width={17} height={17} placeholder={null} errorView={null} />
       )}
-      {award.awardName}
+      <span>{award.awardName}</span>
     </span>
   )
 }

@@ -45,7 +45,7 @@ export function Button({ kind = 'filled', height = kind === 'text' ? 32 : 50, ..
       ) : busy && kind !== 'text' ? (
         <LoadingSpinner kind="button" color={kind === 'filled' ? 'var(--white)' : undefined} />
       ) : (
-        props.children
+        <span className={css.content}>{props.children}</span>
       )}
     </button>
   )

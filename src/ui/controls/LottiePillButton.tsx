@@ -41,7 +41,7 @@ export function LottiePillButton({ label, color, ground, busy, onTap, ...props }
       ) : (
         <LottieStill name={props.animation} width={24} height={50} className={css.animation} />
       )}
-      {label}
+      <span>{label}</span>
     </button>
   )
 }

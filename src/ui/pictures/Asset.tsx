@@ -32,16 +32,20 @@ export function Asset({ name, width, height, fit, label = '', fallback = null, c
     if (isMissing) return moments.networkBack.add(() => setMissing(null))
   }, [isMissing])
 
-  if (isMissing) return fallback
+  // The element stays in the page without its picture. React would put it back before the text that follows, and that
+  // is gone where a browser has translated the page.
   return (
-    <img
-      src={assetUrl(name)}
-      alt={label}
-      className={className}
-      style={{ width, height, objectFit: fit, ...style }}
-      decoding="async"
-      draggable={false}
-      onError={() => setMissing(name)}
-    />
+    <>
+      {isMissing && fallback}
+      <img
+        src={isMissing ? undefined : assetUrl(name)}
+        alt={label}
+        className={className}
+        style={{ width, height, objectFit: fit, ...style, ...(isMissing && { display: 'none' }) }}
+        decoding="async"
+        draggable={false}
+        onError={() => setMissing(name)}
+      />
+    </>
   )
 }

@@ -96,7 +96,7 @@ function Task({ task }: { task: UserTask }) {
         <b>{taskName}</b>
         <span className={css.award}>
           {awardPic && <NetworkImageView url={awardPic} width={15} height={15} />}
-          {awardInfo}
+          <span>{awardInfo}</span>
         </span>
         <p>{taskDesc}</p>
       </div>

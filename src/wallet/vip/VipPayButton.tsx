@@ -46,7 +46,8 @@ export function VipPayButton({ vip, size, children }: Props) {
           ) : (
             <>
               <small>￥</small>
-              <b>{tpl?.money ?? 0}</b> {title}
+              <b>{tpl?.money ?? 0}</b>
+              <span>{title}</span>
             </>
           )}
         </button>
