@@ -2,9 +2,9 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { act, render } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { CallRecordRow } from '~/call/records/CallRecordRow'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { ChatMessageItem } from '~/chat/rows/ChatMessageItem'
@@ -16,16 +16,15 @@ import { PostItem } from '~/feed/posts/PostItem'
 import { buildConversationPreview } from '~/im/decode/buildConversationPreview'
 import { ConversationRow } from '~/im/views/ConversationRow'
 import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
+import { MineFrame } from '~/profile/mine/MineFrame'
 import { chatMessage, conversation, PEER, received } from '~/testing/messages'
+import { answers, drawApp, open } from './testPages'
 
 const evening = new Date('2026-06-16T23:50:00').getTime()
 const message = chatMessage({ showTime: true, sdkMessage: received('你好', { sentTime: evening }) })
 const post = Post.make({ postId: 1, nickname: '阿树', postTime: String(evening) })
 const nothing = () => {}
 
-beforeEach(() => {
-  vi.useFakeTimers({ now: evening + 5 * 60_000, toFake: ['Date', 'setInterval', 'clearInterval'] })
-})
 afterEach(() => {
   setAppForeground(true)
   vi.useRealTimers()
@@ -73,6 +72,7 @@ const views: [string, ReactNode, string, string, string][] = [
 test.each(views)(
   'times go on in %s, and are right when the user comes back after days',
   (_, view, ...seen) => {
+    vi.useFakeTimers({ now: evening + 5 * 60_000, toFake: ['Date', 'setInterval', 'clearInterval'] })
     const { container, unmount } = render(view)
     const [atFirst, pastMidnight, daysLater] = seen
     expect(container.textContent).toContain(atFirst)
@@ -88,3 +88,29 @@ test.each(views)(
     expect(vi.getTimerCount()).toBe(0)
   },
 )
+
+test('the tasks and the own page are those of today when the user comes back in the morning', async () => {
+  const sleep = async () => {
+    act(() => setAppForeground(false))
+    answers.set('homeV2', tasks('Doing'))
+    answers.set('myInfo', () => ({ userBasic: { nickname: '早上' } }))
+    await act(async () => setAppForeground(true))
+  }
+  const tasks = (taskStatus: string) => () => ({
+    typeList: [{ taskType: 'Day', taskList: [{ taskCode: 'Sign', taskName: '每日签到', taskStatus }] }],
+  })
+  answers.set('homeV2', tasks('Finish'))
+  answers.set('myInfo', () => ({ userBasic: { nickname: '晚上' } }))
+
+  drawApp()
+  await open('/task-center')
+  await screen.findByRole('button', { name: '每日签到：已完成' })
+  await sleep()
+  await screen.findByRole('button', { name: '每日签到：去完成' })
+
+  answers.set('myInfo', () => ({ userBasic: { nickname: '晚上' } }))
+  render(<MineFrame>{({ userBasic }) => <b>{userBasic?.nickname}</b>}</MineFrame>)
+  await screen.findByText('晚上')
+  await sleep()
+  await screen.findByText('早上')
+})

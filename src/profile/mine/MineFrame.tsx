@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 import { moments } from '~/core/moments'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
-import { useActive } from '~/ui/useShown'
+import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { mineInfoProvider } from './MineInfoNotifier'
 import css from './MinePage.module.css'
@@ -11,11 +11,12 @@ import type { UserDetailInfo } from './UserDetailInfo'
 /** Loads what the mine page shows, and draws it once it is there. */
 export function MineFrame({ children }: { children: (info: UserDetailInfo) => ReactNode }) {
   const { phase, data: info, error } = useWatch(mineInfoProvider)
-  const active = useActive()
-  // Loaded anew whenever the page comes back into sight, since the user may have changed its data on other pages.
+  const isShown = useShown()
+  // Loaded anew whenever the page comes back into sight: the user may have changed its data on other pages, and another
+  // day may have begun.
   useEffect(() => {
-    if (active) void mineInfoProvider().refresh()
-  }, [active])
+    if (isShown) void mineInfoProvider().refresh()
+  }, [isShown])
   useEffect(() => {
     const load = () => mineInfoProvider().load()
     const stops = [moments.membershipChanged, moments.signedIn].map((moment) => moment.add(load))

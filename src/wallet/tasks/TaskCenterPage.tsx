@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { isForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
@@ -31,6 +32,8 @@ export default function TaskCenterPage() {
     const stops = [moments.signedIn, moments.membershipChanged, moments.networkBack].map((one) =>
       one.add(look),
     )
+    // Another day, with new tasks, may have begun while the app was away.
+    stops.push(isForeground.subscribe((isBack) => void (isBack && look())))
     return () => {
       for (const stop of stops) stop()
     }
