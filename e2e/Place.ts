@@ -83,7 +83,6 @@ export class Place {
         userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 8) Chrome/140.0 Mobile Safari/537.36',
       }),
       locale: 'zh-CN',
-      reducedMotion: 'reduce',
       bypassCSP: hasForeignPictures,
       ...(located && { geolocation: { latitude: 39.9, longitude: 116.4 } }),
       permissions: [

@@ -27,7 +27,6 @@ function writePosts(): void {
 test('one film of a list plays, wherever the user stops, and none that is out of sight', async () => {
   writePosts()
   const page = await place.loggedIn('13800000001')
-  await page.emulateMedia({ reducedMotion: 'no-preference' })
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   await openTab(page, '动态')
   await page.getByRole('tab', { name: '最新' }).click()

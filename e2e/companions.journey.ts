@@ -120,7 +120,8 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   // A user who leaves without a card is offered a coupon.
   await page.mouse.click(195, 20)
   await sheet.getByText('限时减5元').waitFor()
-  await sheet.getByRole('button', { name: '立即开通' }).click()
+  // The button pulses without end, and a click would wait for it to stand still.
+  await sheet.getByRole('button', { name: '立即开通' }).press('Enter')
   await tap(page, '微信支付')
   const cashier = page.frameLocator('iframe[title="微信支付"]')
   await cashier.getByText('33', { exact: false }).first().waitFor()

@@ -46,7 +46,6 @@ test('somebody reads the terms, and sends a picture and their voice, which reach
 test('the film at the top of a home page plays by itself; a tap shows it on the whole screen, with its sound', async () => {
   const page = await place.loggedIn('13800000003')
   await page.getByRole('navigation').waitFor()
-  await page.emulateMedia({ reducedMotion: 'no-preference' })
   const person = [...place.service.world.people.values()].find(hasFilm)
   await page.goto(`${place.service.url}personal-home/${person?.id}`)
   const film = page.getByRole('button', { name: '播放视频' })

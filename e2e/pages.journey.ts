@@ -31,6 +31,8 @@ afterAll(() => place?.close())
 test('every page opens, fits a narrow phone with large letters, and can be used without seeing it', async () => {
   const page = await (await place.phone({ located: true })).newPage()
   await page.setViewportSize({ width: 320, height: 568 })
+  // The other journeys have a phone that moves as most do. Here no page may wait for a movement that never comes.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   const browser = await page.context().newCDPSession(page)
   await browser.send('Page.setFontSizes', { fontSizes: { standard: 24 } })
   page.on('pageerror', (error) => place.errors.push(String(error)))
