@@ -70,6 +70,22 @@ export async function placeCall(place: Place, page: Page, userId: number): Promi
 export const accept = (page: Page): Locator =>
   page.getByRole('alertdialog').getByRole('button', { name: '接听' })
 
+/**
+ * Taps buttons at the same moment. One tap may take away the other's button, or lay something over it: then the other
+ * finger meets nothing, where Playwright's click would wait for the button to come back.
+ */
+export async function tapTogether(...buttons: Locator[]): Promise<void> {
+  const found = await Promise.all(
+    buttons.map(async (button) => {
+      // Waits until the button takes taps.
+      await button.click({ trial: true })
+      return button.elementHandle()
+    }),
+  )
+  const tap = (button: Node) => button.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await Promise.all(found.map((button) => button?.evaluate(tap)))
+}
+
 /** Waits until the other party's picture moves, or, with `moving` false, until it has stood still for some seconds. */
 export async function sees(page: Page, moving = true): Promise<void> {
   await page.evaluate(watchPicture)

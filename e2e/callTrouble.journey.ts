@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { accept, askForPrice, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
+import {
+  accept,
+  askForPrice,
+  callPage,
+  callPhone,
+  hears,
+  isAlone,
+  placeCall,
+  sees,
+  tapTogether,
+} from './callPhones'
 import { logIn, openTab, Place, readsToast } from './Place'
 
 const [ANNA, BEN, CLEO] = ['13800000001', '13800000002', '13800000003'] as const
@@ -15,7 +25,8 @@ afterAll(() => place?.close())
 
 const idOf = (number: string) => place.service.world.personByPhone(number)?.id ?? 0
 const saysBusy = (page: Page) => page.getByText('对方忙', { exact: true }).waitFor()
-const hangUp = (page: Page) => page.getByRole('button', { name: '挂断' }).click()
+const hangUpButton = (page: Page) => page.getByRole('button', { name: '挂断' })
+const hangUp = (page: Page) => hangUpButton(page).click()
 
 test('calls at cross purposes, and a logout in the middle of one', async () => {
   const [anna, ben, cleo] = phones as [Page, Page, Page]
@@ -25,16 +36,11 @@ test('calls at cross purposes, and a logout in the middle of one', async () => {
     askForPrice(place, ben, idOf(ANNA)),
     askForPrice(place, anna, idOf(BEN)),
   ])
-  await Promise.all(options.map((option) => option.waitFor()))
-  // Playwright's click would wait until the sheet stands still, and by then the other's call may lie over it.
-  const tap = (button: HTMLElement | SVGElement) =>
-    button.dispatchEvent(new MouseEvent('click', { bubbles: true }))
-  await Promise.all([saysBusy(anna), saysBusy(ben), ...options.map((option) => option.evaluate(tap))])
+  await Promise.all([saysBusy(anna), saysBusy(ben), tapTogether(...options)])
 
   // The caller gives up while the other accepts.
   await placeCall(place, ben, idOf(ANNA))
-  await accept(anna).waitFor()
-  await Promise.all([accept(anna).click(), hangUp(ben)])
+  await tapTogether(accept(anna), hangUpButton(ben))
   // Where Anna was quicker, Ben is asked to confirm the end of the call.
   const sure = ben.getByRole('dialog').getByRole('button', { name: '确定' })
   await Promise.race([sure.waitFor(), callPage(ben).waitFor({ state: 'detached' })])
