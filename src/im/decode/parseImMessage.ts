@@ -1,5 +1,6 @@
 import { type JsonMap, parseJsonMap } from '~/core/json'
 import type { RecordType } from '~/core/record'
+import { isUploadedFile } from '~/media/upload/objectKey'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { failTypeOf } from '../localExtra'
@@ -42,8 +43,7 @@ export function parseImMessage(message: ImMessage): ChatMessage {
     summary: messageType ? messageType.summary(whole ?? messageType.read({})) : asText(whole),
     displayKind: place === 'bubble' ? (sentByMe ? DISPLAY.own : DISPLAY.peer) : DISPLAY[place],
     failType: message.sentStatus === 'failed' ? failTypeOf(message) : null,
-    // A bubble's text colours are readable only on its own picture, and are left out without it.
-    bubbleStyle: carried.bubbleStyle?.bg ? carried.bubbleStyle : null,
+    bubbleStyle: frameOf(carried, isTrusted),
     business: {
       ...more,
       presentCash: amountIn(presentCash),
@@ -60,6 +60,15 @@ interface Carried {
   readonly users: TotalUserInfo
   readonly business: ChatBusinessInfo
   readonly bubbleStyle: MsgStyle | null
+}
+
+/**
+ * The style of the bubble. Its text colours are readable only on its own picture, and are left out without it. With a
+ * picture that the sender has uploaded the words could look like the service's.
+ */
+function frameOf({ bubbleStyle }: Carried, isTrusted: boolean): MsgStyle | null {
+  if (!bubbleStyle?.bg) return null
+  return isTrusted || !isUploadedFile(bubbleStyle.bg) ? bubbleStyle : null
 }
 
 function readExtra({ extra }: ImMessage): RoomUserChatExtra | null {

@@ -139,10 +139,21 @@ test.each([
   ['user/message/10002/abcdefghijklmno1.webp', false],
   ['/social\\post/8/%61bcdefghijklmno1.webp?playCount=5', false],
   ['%', false],
-])('a gift of a stranger with the effect %s covers the chat with it: %s', (webpUrl, isShown) => {
+])('a stranger covers the chat with the effect %s, and frames a text with it: %s', (webpUrl, isShown) => {
   const gift = messageTypes.Gift.write({ ...samples.Gift[0], specialParams: SpecialParams.make({ webpUrl }) })
   const { content } = parse(custom(PRIVATE_OBJECT_NAME, { type: 'Gift', context: JSON.stringify(gift) }))
   expect((content as ChatGiftBean).specialParams?.webpUrl).toBe(isShown ? webpUrl : undefined)
+  const { bubbleStyle } = parse(words, { extraAttribute: { chatBubble: { bg: webpUrl } } })
+  expect(bubbleStyle?.bg).toBe(isShown ? webpUrl : undefined)
+})
+
+test.each([
+  [3, 3],
+  [1e300, 3600],
+  [-5.3, 0],
+])('a voice of a stranger that is said to last %d seconds lasts %d', (duration, shown) => {
+  const { content } = parse({ kind: 'voice', localPath: '', remoteUrl: 'a.mp3', duration })
+  expect(content).toMatchObject({ duration: shown })
 })
 
 const addresses = [

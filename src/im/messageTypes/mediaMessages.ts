@@ -24,6 +24,9 @@ export type ChatVoiceBean = RecordOf<typeof ChatVoiceBean>
 /** Removes the path of a file on this device: a sender can know none, and could write a foreign address there. */
 const withoutLocalFile = <T extends { readonly localUrl: string }>(file: T): T => ({ ...file, localUrl: '' })
 
+/** The longest voice that is believed, in seconds. */
+const AN_HOUR = 3600
+
 export const pictureMessage = messageType(ChatImageBean, {
   summary: () => '[图片]',
   fromPeer: withoutLocalFile,
@@ -49,7 +52,10 @@ export const pictureMessage = messageType(ChatImageBean, {
 
 export const voiceMessage = messageType(ChatVoiceBean, {
   summary: () => '[语音]',
-  fromPeer: withoutLocalFile,
+  fromPeer: (voice) => ({
+    ...withoutLocalFile(voice),
+    duration: Math.min(Math.max(Math.round(voice.duration), 0), AN_HOUR),
+  }),
   toIm: ({ localUrl, remoteUrl, duration }) => ({ kind: 'voice', localPath: localUrl, remoteUrl, duration }),
   fromIm: (im) =>
     im.kind === 'voice'
