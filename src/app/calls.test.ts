@@ -208,6 +208,32 @@ test('a call rings on when the page is loaded anew; the chat remembers one that 
   expect([invitation(), await unansweredCalls.ringing()]).toEqual([null, []])
 })
 
+test('whoever blocks the person whom they talk to hangs up with that, and does not wait for the service', async () => {
+  const { setBlack } = await import('~/profile/public')
+  const talk = async () => {
+    const callId = await ring()
+    await soon(() => expect(invitation()).toBeTruthy())
+    const call = await myCall()
+    await call.acceptCall()
+    expect([call.state.phase, app.phone.rtc.microphoneOn]).toEqual(['accepted', true])
+    return { call, callId }
+  }
+  const { call, callId } = await talk()
+  await setBlack(10_001, true)
+  expect(call.state.phase, 'somebody else was blocked').toBe('accepted')
+  service.faults.next('social/friend/relation/black', { code: 400 })
+  await expect(setBlack(ids.her, true)).rejects.toThrow()
+  expect([call.state.phase, app.phone.rtc.microphoneOn]).toEqual(['ended', false])
+  await soon(() => expect(ongoing(callId).result).toBe('finished'))
+
+  // She blocks him on another device, where no call could be hung up.
+  const { callId: next } = await talk()
+  await her.call('social/friend/relation/black', { friendId: ids.him })
+  expect(ongoing(next).result).toBe('finished')
+  await soon(() => expect(call.state.phase).toBe('ended'))
+  await her.call('social/friend/relation/recover', { friendId: ids.him })
+})
+
 test('a logout ends the call at the service too', async () => {
   const { logout } = await import('~/account/session/logout')
   const callId = await ring()

@@ -48,7 +48,10 @@ export const moments = {
    * The messaging connection of a logged-in user has been made, for the first time or again: news may have been missed.
    */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
-  /** The user logs out, or the app is locked: calls and sounds end while the session is still valid. */
+  /**
+   * The user logs out, blocks the person whom they talk to, or the app is locked: calls and sounds end while the session
+   * is still valid.
+   */
   activitiesEnd: moment('activities end'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */
   membershipChanged: moment('membership changed'),

@@ -143,6 +143,14 @@ class OngoingCalls {
     }
   }
 
+  /** Ends the call of a user with somebody whom they have blocked, also when the user's app is gone. */
+  endBetween(user: Person, blocked: Person): void {
+    const call = this.#callOf(user)
+    if (!call || !partiesOf(call).includes(blocked)) return
+    const isTaken = call.acceptedAt !== null
+    this.end(call, isTaken ? 'finished' : call.caller === user ? 'cancelled' : 'refused', null)
+  }
+
   /** Hides the person's picture in the present call, or shows it again. */
   cover(person: Person, isCovered: boolean): void {
     const call = this.#callOf(person)

@@ -6,6 +6,7 @@ import { ageOf } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { presenceOf } from '../../people/presence'
 import { relations } from '../../people/relations'
+import { ongoingCalls } from '../calls/OngoingCalls'
 import { endCloseness } from '../intimacy/closeness'
 
 /** Close friends, and people whom the user has blocked. */
@@ -50,7 +51,9 @@ export const friends = feature({
     },
 
     'social/friend/relation/black': (call) => {
-      blocks(call.world).set(call.me.id, friendOf(call, call.body.friendId).id, true)
+      const friend = friendOf(call, call.body.friendId)
+      blocks(call.world).set(call.me.id, friend.id, true)
+      ongoingCalls(call.world).endBetween(call.me, friend)
       return null
     },
     'social/friend/relation/recover': (call) => {

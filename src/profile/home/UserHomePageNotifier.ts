@@ -1,3 +1,4 @@
+import { currentCall } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
@@ -73,8 +74,12 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     return result
   }
 
-  /** Blocks a person or unblocks them. When the request fails, rejects and changes nothing. */
+  /**
+   * Blocks a person or unblocks them. When the request fails, rejects and changes nothing. A call with somebody who is
+   * being blocked ends at once, whatever the service answers.
+   */
   async setBlack(userId: number, black: boolean): Promise<void> {
+    if (black && currentCall.state?.partnerId === userId) void moments.activitiesEnd.run()
     const request = black ? profileApi.blockUser : profileApi.unblockUser
     const send = () => request({ friendId: userId }, { signal: this.#session })
     await askAgainIfLost(send, () => this.#session.aborted)
