@@ -242,7 +242,9 @@ describe('messaging between two windows', () => {
     await soon(() => expect(heard).toEqual(['在吗', { sentStatus: 'sent' }]))
 
     const to = ['private', String(idOf(BEN))] as const
-    const { uid } = (await one.history(to[1]))[0]!
+    await one.send(to[1], '晚安')
+    const [last, first] = await one.history(to[1])
+    const { uid } = first!
     const changes: unknown[] = []
     other.engine.onConversationChanged = (change) => changes.push(change)
     await Promise.all([
@@ -250,12 +252,11 @@ describe('messaging between two windows', () => {
       one.engine.setConversationTop(...to, true),
       one.engine.setNotificationBlocked(...to, true),
       one.engine.deleteMessages([uid]),
-      one.engine.clearMessages(...to, 1000),
-      one.engine.clearMessages(...to, 0),
       one.engine.removeConversation(...to),
+      one.engine.deleteConversation(...to),
     ])
     const target = { conversationType: 'private', targetId: to[1] }
-    const losses = [{ deleted: [uid] }, { clearedUntil: 1000 }, { clearedUntil: Infinity }, { removed: true }]
+    const losses = [{ deleted: [uid] }, { removed: true }, { removed: true, clearedUntil: last?.sentTime }]
     await soon(() => expect(changes).toEqual([{}, {}, {}, ...losses].map((loss) => ({ ...target, ...loss }))))
   })
 

@@ -33,7 +33,15 @@ export interface ImEngine {
   getBlockedConversations(types: ImConversationType[]): Promise<ImConversation[]>
   getUnreadConversations(types: ImConversationType[]): Promise<ImConversation[]>
   getTotalUnreadCount(types: ImConversationType[]): Promise<number>
+  /** Removes a conversation from the list. Its messages stay, and the next one brings it back. */
   removeConversation(type: ImConversationType, targetId: string): Promise<void>
+  /**
+   * Removes those conversations in which nothing has happened since a time, and that are neither pinned nor unread. Gives
+   * the ids of the removed ones.
+   */
+  removeSilentConversations(type: ImConversationType, targetIds: string[], since: number): Promise<string[]>
+  /** Removes a conversation with all its messages. What comes later begins it anew. */
+  deleteConversation(type: ImConversationType, targetId: string): Promise<void>
   setConversationTop(type: ImConversationType, targetId: string, top: boolean): Promise<void>
   setNotificationBlocked(type: ImConversationType, targetId: string, blocked: boolean): Promise<void>
 
@@ -41,8 +49,6 @@ export interface ImEngine {
   getHistory(type: ImConversationType, targetId: string, before: number, count: number): Promise<ImMessage[]>
   getMessage(uid: string): Promise<ImMessage | null>
   clearUnread(type: ImConversationType, targetId: string, until: number): Promise<void>
-  /** Deletes the local messages of a conversation up to a time; 0 deletes all. */
-  clearMessages(type: ImConversationType, targetId: string, until: number): Promise<void>
   deleteMessages(uids: string[]): Promise<void>
   /** Changes a stored message; does nothing when it is not stored. */
   changeMessage(target: ImMessageId, change: ImMessageChange): Promise<void>

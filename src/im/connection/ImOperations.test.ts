@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { KnownUser } from '~/platform/browser/im/KnownUser'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
-import type { ImEngine } from '~/platform/im'
+import type { ImEngine, ImMessage } from '~/platform/im'
 import { ImOperations } from './ImOperations'
 
 class Operations extends ImOperations {
@@ -35,18 +35,38 @@ function browserEngine(): ImEngine {
 test.each([
   ['a browser', browserEngine],
   ['tests', () => new FakeImEngine()],
-])('the engine of %s stores changes in the order of the calls', async (_, create) => {
-  const engine = create()
-  engine.connect('token', 5, { databaseOpened() {}, connected() {} })
-  const operations = new Operations(engine)
-  const message = engine.createMessage('private', '8', { kind: 'text', text: '在吗' })!
-  const done = await Promise.all([
-    operations.insertMessage(message).then(Boolean),
-    operations.changeMessage(message, { extra: '1' }),
-    operations.changeMessage(message, { extra: '2' }),
-    operations.clearMessages('9'),
-  ])
-  expect(done).toEqual([true, true, true, true])
-  expect((await operations.getLocalMessage(message.uid))?.extra).toBe('2')
-  engine.disconnect({ receivePush: false })
-})
+])(
+  'the engine of %s stores changes in the order of the calls, and removes what it is told',
+  async (_, create) => {
+    const engine = create()
+    engine.connect('token', 5, { databaseOpened() {}, connected() {} })
+    const operations = new Operations(engine)
+    const message = engine.createMessage('private', '8', { kind: 'text', text: '在吗' })!
+    const done = await Promise.all([
+      operations.insertMessage(message).then(Boolean),
+      operations.changeMessage(message, { extra: '1' }),
+      operations.changeMessage(message, { extra: '2' }),
+      operations.setTop('9', true),
+    ])
+    expect(done).toEqual([true, true, true, true])
+    expect((await operations.getLocalMessage(message.uid))?.extra).toBe('2')
+
+    // Of several conversations only the silent ones go. Their messages stay, unlike those of a deleted one.
+    const write = async (targetId: string, more: Partial<ImMessage> = {}) => {
+      const written = engine.createMessage('private', targetId, { kind: 'text', text: '早安' })!
+      await engine.insert({ ...written, sentTime: 1000, ...more })
+    }
+    for (const targetId of ['silent', 'pinned']) await write(targetId)
+    await write('unread', { direction: 'receive' })
+    await write('late', { sentTime: 1001 })
+    await operations.setTop('pinned', true)
+    const all = ['silent', 'pinned', 'unread', 'late']
+    expect(await operations.removeSilentConversations(all, 1000)).toEqual(['silent'])
+    expect(await operations.deleteConversation('late')).toBe(true)
+    const listed = await Promise.all(all.map((each) => operations.getConversation(each)))
+    expect(listed.map((each) => each?.targetId)).toEqual([undefined, 'pinned', 'unread', undefined])
+    const histories = await Promise.all(all.map((each) => operations.getHistoryMessages(each)))
+    expect(histories.map((each) => each?.length)).toEqual([1, 1, 1, 0])
+    engine.disconnect({ receivePush: false })
+  },
+)

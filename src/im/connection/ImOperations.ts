@@ -107,9 +107,16 @@ export abstract class ImOperations {
     return this.#order('删除会话失败', (engine) => engine.removeConversation(type, targetId))
   }
 
-  /** Deletes the messages sent up to a time; 0 deletes all. */
-  clearMessages(targetId: string, until = 0): Promise<boolean> {
-    return this.#order('清空会话消息失败', (engine) => engine.clearMessages('private', targetId, until))
+  /** Removes those conversations that have been silent since a time, and gives the ids of the removed ones. */
+  removeSilentConversations(targetIds: string[], since: number): Promise<string[] | null> {
+    return this.#ask('清理无效会话失败', 8000, (engine) =>
+      engine.removeSilentConversations('private', targetIds, since),
+    )
+  }
+
+  /** Removes a conversation with all its messages. */
+  deleteConversation(targetId: string): Promise<boolean> {
+    return this.#order('删除会话和消息失败', (engine) => engine.deleteConversation('private', targetId))
   }
 
   setTop(targetId: string, top: boolean): Promise<boolean> {

@@ -188,22 +188,35 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
 
   /**
    * Removes a conversation with its history. If the conversation can't be removed, its history stays. Messages that
-   * come meanwhile stay too. With `keepHistory` the next message, or opening the chat, brings everything back.
+   * come meanwhile stay too.
    */
-  async deleteConversation(targetId: string, { keepHistory = false } = {}): Promise<boolean> {
-    const { rows } = this.#reader
-    // The store is asked, since the row in the list doesn't know of tips, which have to go too.
-    const conversation = (await imManager.getConversation(targetId)) ?? rows.get(targetId)?.conversation
-    const newest = conversation?.operationTime
-    const removed = await imManager.removeConversation(targetId)
+  async deleteConversation(targetId: string): Promise<boolean> {
+    const removed = await imManager.deleteConversation(targetId)
     if (this.signal.aborted) return false
     if (removed) {
-      rows.remove(targetId)
+      this.#reader.rows.remove(targetId)
       this.patch(this.#listed())
-      if (!keepHistory) void imManager.clearMessages(targetId, newest)
     }
     await this.refreshConversation(targetId)
     return removed
+  }
+
+  /**
+   * Removes those conversations that have been silent since a time, and gives their number. The next message, or opening
+   * the chat, brings the history back.
+   */
+  async removeSilent(targetIds: string[], since: number): Promise<number> {
+    const { rows } = this.#reader
+    const askedAt = rows.now
+    const removed = (await imManager.removeSilentConversations(targetIds, since)) ?? []
+    if (this.signal.aborted) return 0
+    for (const targetId of removed) {
+      const hasNews = rows.hasChangedSince(targetId, askedAt)
+      rows.remove(targetId)
+      if (hasNews) void this.refreshConversation(targetId)
+    }
+    this.patch(this.#listed())
+    return removed.length
   }
 
   clearCallRecordDot(): void {

@@ -31,7 +31,7 @@ export class ConversationRows {
   /** Puts in a row. False when the conversation has changed since the row was read: the row is then dropped. */
   put(row: ConversationPreview, readAt = this.#clock): boolean {
     const { targetId } = row.conversation
-    if (this.#changedSince(targetId, readAt)) return false
+    if (this.hasChangedSince(targetId, readAt)) return false
     this.#rows.set(targetId, row)
     this.#changes.set(targetId, ++this.#clock)
     return true
@@ -50,7 +50,7 @@ export class ConversationRows {
   /** Removes all conversations but these, and those that have changed since the read. */
   keepOnly(targetIds: ReadonlySet<string>, readAt: number): void {
     for (const targetId of [...this.#rows.keys()]) {
-      if (!targetIds.has(targetId) && !this.#changedSince(targetId, readAt)) this.remove(targetId)
+      if (!targetIds.has(targetId) && !this.hasChangedSince(targetId, readAt)) this.remove(targetId)
     }
   }
 
@@ -58,7 +58,7 @@ export class ConversationRows {
     return [...this.#rows.values()].sort(compareRows)
   }
 
-  #changedSince(targetId: string, readAt: number): boolean {
+  hasChangedSince(targetId: string, readAt: number): boolean {
     return (this.#changes.get(targetId) ?? 0) > readAt
   }
 }

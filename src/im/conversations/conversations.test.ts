@@ -164,7 +164,7 @@ describe('the conversation list', () => {
     const refusals = [
       ['setConversationTop', () => list().setTop('8', true)],
       ['setNotificationBlocked', () => list().setDoNotDisturb('8', true)],
-      ['removeConversation', () => list().deleteConversation('8')],
+      ['deleteConversation', () => list().deleteConversation('8')],
     ] as const
     for (const [operation, run] of refusals) {
       world.engine.fail(operation, 33001)
@@ -172,7 +172,7 @@ describe('the conversation list', () => {
       await pass(100)
       expect(await done, operation).toBe(false)
     }
-    expect(world.engine.calls('clearMessages')).toHaveLength(0)
+    expect(world.engine.store.history('private', '8', 0, 20)).toHaveLength(1)
     expect(list().state).toMatchObject({ pinned: [], doNotDisturbIds: [] })
     expect(rows()).toEqual([['8', '早安']])
   })
@@ -180,7 +180,7 @@ describe('the conversation list', () => {
   test('a message that comes while its conversation is removed stays', async () => {
     say('旧')
     await pass(1000)
-    const held = world.engine.hold('removeConversation')
+    const held = world.engine.hold('deleteConversation')
     const removed = list().deleteConversation('8')
     await pass(100)
     say('新')
@@ -247,6 +247,27 @@ test('chats that were silent for a week go, once a day, but not those in which t
   void list().ensureLoaded(true)
   await pass(20_000)
   expect(rows()).toHaveLength(7)
+})
+
+test('whoever writes while silent chats go stays in the list', async () => {
+  const old = { sentTime: Date.now() - 8 * 24 * 3_600_000, receivedStatus: 'read' } as const
+  const peers = Array.from({ length: 250 }, (_, i) => `${100 + i}`)
+  for (const peer of peers) say('早安', peer, old)
+  void list().ensureLoaded(true)
+  const held = world.engine.hold('removeSilentConversations')
+  await pass(11_000)
+  // The first chats are gone from the store already, the last ones are not.
+  say('还在吗', peers[0])
+  say('还在吗', peers.at(-1))
+  await pass(1000)
+  held.release()
+  await pass(1000)
+  expect(rows().toSorted()).toEqual([
+    [peers[0], '还在吗'],
+    [peers.at(-1), '还在吗'],
+  ])
+  expect(list().state.unreadTotal).toBe(2)
+  expect(world.toast).toHaveBeenCalledWith('已为您清理无效消息')
 })
 
 test('a list of notices keeps what comes while it loads, and shows those of one moment once', async () => {

@@ -13,22 +13,23 @@ import { conversationDraftOf } from './drafts'
 
 const WAIT_MS = 10_000
 const SILENT_MS = 7 * 24 * 60 * 60 * 1000
+/** The number of conversations that are removed in one go; more would hold up other work. */
+const AT_ONCE = 100
 
 /** The local date as "2026.01.31". */
 const todayDateText = (now = new Date()): string => dayText(now).replaceAll('-', '.')
 
-/** Whether a chat has been silent for a week and holds nothing of interest: no unread message, no draft, no pin. */
-function isInvalid(row: ConversationPreview, now: number): boolean {
+/** Whether a chat has been silent since a time, with neither an unread message nor a pin. */
+function isInvalid(row: ConversationPreview, since: number): boolean {
   const { targetId, top, unreadCount } = row.conversation
   const time = timeOf(row)
   return (
     time > 0 &&
-    now - time >= SILENT_MS &&
+    time <= since &&
     !isNoticeConversation(targetId) &&
     !isAiRobotUserId(targetId) &&
     !top &&
-    unreadCount === 0 &&
-    !conversationDraftOf(targetId)
+    unreadCount === 0
   )
 }
 
@@ -46,12 +47,15 @@ export async function removeInvalidConversations(
     const today = todayDateText()
     if (store.readString('RemoveInvalid') === today) return
     await store.write('RemoveInvalid', today)
-    const rows = list.state.conversations.filter((row) => isInvalid(row, serviceNow()))
+    const since = serviceNow() - SILENT_MS
+    const rows = list.state.conversations.filter((row) => isInvalid(row, since))
     if (rows.length === 0) return
     log(`清理无效会话：待删除 ${rows.length} 条`)
     let removed = 0
-    for (const { conversation } of rows) {
-      if (await list.deleteConversation(conversation.targetId, { keepHistory: true })) removed++
+    for (let start = 0; start < rows.length; start += AT_ONCE) {
+      const targetIds = rows.slice(start, start + AT_ONCE).map(({ conversation }) => conversation.targetId)
+      const withoutDraft = targetIds.filter((targetId) => !conversationDraftOf(targetId))
+      removed += await list.removeSilent(withoutDraft, since)
       signal.throwIfAborted()
     }
     if (removed > 0) showToast('已为您清理无效消息')

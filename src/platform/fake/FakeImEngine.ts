@@ -225,6 +225,24 @@ export class FakeImEngine implements ImEngine {
       this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false }),
     )
 
+  readonly removeSilentConversations: ImEngine['removeSilentConversations'] = (type, targetIds, since) =>
+    this.#ask('removeSilentConversations', [type, targetIds, since], () => {
+      const silent = this.store
+        .conversations([type])
+        .filter(({ targetId }) => targetIds.includes(targetId))
+        .filter(({ top, unreadCount, operationTime }) => !top && unreadCount === 0 && operationTime <= since)
+      for (const { targetId } of silent) this.store.changeConversation(type, targetId, { listed: false })
+      return silent.map(({ targetId }) => targetId)
+    })
+
+  readonly deleteConversation: ImEngine['deleteConversation'] = (type, targetId) =>
+    this.#ask('deleteConversation', [type, targetId], () => {
+      this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false })
+      this.store.deleteMessages(
+        (message) => message.conversationType === type && message.targetId === targetId,
+      )
+    })
+
   readonly setConversationTop: ImEngine['setConversationTop'] = (type, targetId, top) =>
     this.#ask('setConversationTop', [type, targetId, top], () =>
       this.store.changeConversation(type, targetId, { top }),
@@ -246,16 +264,6 @@ export class FakeImEngine implements ImEngine {
   readonly clearUnread: ImEngine['clearUnread'] = (type, targetId, until) =>
     this.#ask('clearUnread', [type, targetId, until], () =>
       this.store.changeConversation(type, targetId, { unreadCount: 0 }),
-    )
-
-  readonly clearMessages: ImEngine['clearMessages'] = (type, targetId, until) =>
-    this.#ask('clearMessages', [type, targetId, until], () =>
-      this.store.deleteMessages(
-        (message) =>
-          message.conversationType === type &&
-          message.targetId === targetId &&
-          (until === 0 || message.sentTime <= until),
-      ),
     )
 
   readonly deleteMessages: ImEngine['deleteMessages'] = (uids) =>

@@ -137,6 +137,19 @@ export class BrowserImEngine implements ImEngine {
       store.removeConversation(target),
     )
 
+  readonly removeSilentConversations: ImEngine['removeSilentConversations'] = async (
+    conversationType,
+    targetIds,
+    since,
+  ) =>
+    this.#opened.removeSilent(
+      targetIds.map((targetId) => ({ conversationType, targetId, removed: true })),
+      since,
+    )
+
+  readonly deleteConversation: ImEngine['deleteConversation'] = async (conversationType, targetId) =>
+    this.#opened.deleteConversation({ conversationType, targetId, removed: true })
+
   readonly setConversationTop: ImEngine['setConversationTop'] = async (conversationType, targetId, top) =>
     this.#opened.changeConversation({ conversationType, targetId }, (store, target) =>
       store.mark(target, { top }),
@@ -154,12 +167,6 @@ export class BrowserImEngine implements ImEngine {
   readonly clearUnread: ImEngine['clearUnread'] = async (conversationType, targetId, until) =>
     this.#opened.changeConversation({ conversationType, targetId }, (store, target) =>
       store.clearUnread(target, until),
-    )
-
-  readonly clearMessages: ImEngine['clearMessages'] = async (conversationType, targetId, until) =>
-    this.#opened.changeConversation(
-      { conversationType, targetId, clearedUntil: until || Number.POSITIVE_INFINITY },
-      (store, target) => store.clearMessages(target, until),
     )
 
   readonly deleteMessages: ImEngine['deleteMessages'] = async (uids) => this.#opened.deleteMessages(uids)

@@ -1,9 +1,11 @@
 import 'fake-indexeddb/auto'
+import { openDB } from 'idb'
 import { expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { IM_STORE_FULL } from '../../im'
 import { imMessage } from '../../imMessages'
 import { ImAccount } from './ImAccount'
+import { ImStore } from './ImStore'
 import type { WireMessage } from './protocol'
 
 /** Opens a window of the account, and notes which messages it gets. */
@@ -54,4 +56,27 @@ test('a store that could not be opened at first is opened when it is needed agai
   await account.insert(message)
   expect((await (await account.store).message('later'))?.uid).toBe('later')
   account.close()
+})
+
+test('messages of deleted chats leave the disk, now or after the next start', async () => {
+  const written = async (store: ImStore, targetId: string) => {
+    const message = imMessage({ uid: targetId, targetId, content: '在吗', sentStatus: 'sent', sentTime: 1 })
+    await store.change((change) => change.add([message], () => false))
+    return { conversationType: 'private', targetId } as const
+  }
+  const left = await ImStore.open('im.7')
+  const chat = await written(left, 'left')
+  await left.change((change) => change.deleteConversation(chat))
+  left.close()
+
+  const disk = await openDB('im.7')
+  const isGone = (uid: string) =>
+    soon(async () => expect(await disk.getFromIndex('messages', 'uid', uid)).toBeUndefined())
+  const { account } = open('3')
+  await account.store
+  await isGone('left')
+  await account.deleteConversation(await written(await account.store, 'now'))
+  await isGone('now')
+  account.close()
+  disk.close()
 })

@@ -9,6 +9,7 @@ import { log } from '../../log'
 import { ImInbox } from './ImInbox'
 import { ImOutbox } from './ImOutbox'
 import { ImStore } from './ImStore'
+import { ImSweeper } from './ImSweeper'
 import type { ImTransaction } from './ImTransaction'
 import { ImWindows, type WindowNews } from './ImWindows'
 import type { WindowFrame, WireMessage } from './protocol'
@@ -33,6 +34,7 @@ export class ImAccount {
   readonly userId: string
   readonly inbox: ImInbox
   readonly outbox: ImOutbox
+  readonly #sweeper: ImSweeper
   readonly #windows: ImWindows
   #store: Promise<ImStore> | null = null
 
@@ -49,6 +51,7 @@ export class ImAccount {
       becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
       closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
     })
+    this.#sweeper = new ImSweeper(() => this.store, `${storeName}.sweeper`)
     this.inbox = new ImInbox(
       {
         read,
@@ -82,6 +85,7 @@ export class ImAccount {
     const { storeName, windowId } = this.options
     const store = await ImStore.open(storeName, windowId)
     await this.#failLeftBehind(store)
+    this.#sweeper.run()
     return store
   }
 
@@ -111,6 +115,18 @@ export class ImAccount {
   ): Promise<void> {
     await (await this.store).change((store) => change(store, conversation))
     this.#windows.tell({ conversation })
+  }
+
+  async removeSilent(conversations: ImConversationChange[], since: number): Promise<string[]> {
+    const removed = await (await this.store).change((store) => store.removeSilent(conversations, since))
+    for (const conversation of removed) this.#windows.tell({ conversation })
+    return removed.map(({ targetId }) => targetId)
+  }
+
+  async deleteConversation(conversation: ImConversationChange): Promise<void> {
+    const clearedUntil = await (await this.store).change((store) => store.deleteConversation(conversation))
+    this.#windows.tell({ conversation: { ...conversation, clearedUntil } })
+    this.#sweeper.run()
   }
 
   async deleteMessages(uids: string[]): Promise<void> {
@@ -143,6 +159,7 @@ export class ImAccount {
   close(): void {
     this.inbox.stop()
     this.outbox.stop()
+    this.#sweeper.stop()
     this.#windows.close()
     this.#store?.then((store) => store.close()).catch(() => {})
   }

@@ -9,7 +9,8 @@ import {
 import { log } from '../../log'
 import { Database } from '../Database'
 import { type ImStores, ImTransaction } from './ImTransaction'
-import { type ConversationRow, conversationKey, type MessageRow } from './rows'
+import { isDeleted, readMessages } from './readMessages'
+import { type ConversationRow, conversationKey, type MessageRow, olderThan } from './rows'
 
 export const STORE_FAILED = 33002
 
@@ -22,7 +23,7 @@ export interface ImSchema extends DBSchema {
   conversations: {
     key: string
     value: ConversationRow
-    indexes: { place: [string, number]; unread: string; blocked: string }
+    indexes: { place: [string, number]; unread: string; blocked: string; deleted: number }
   }
   /** The sum of the unread counts by conversation type. Adding up 2,000 rows after each message would be slow. */
   unread: { key: string; value: number }
@@ -39,7 +40,7 @@ export class ImStore {
     name: string,
     private readonly window: string,
   ) {
-    this.#database = new Database(name, { version: 3, upgrade })
+    this.#database = new Database(name, { version: 4, upgrade })
   }
 
   /** Opens a store. `window` is the id of the window that writes. */
@@ -109,16 +110,16 @@ export class ImStore {
     before: number,
     count: number,
   ): Promise<ImMessage[]> {
-    const range = olderThan(conversationKey(type, targetId), before)
-    const rows = await this.#run('readonly', (stores) =>
-      stores.objectStore('messages').index('place').getAll(range, count),
-    )
+    const key = conversationKey(type, targetId)
+    const rows = await this.#run('readonly', (stores) => readMessages(stores, key, before, count))
     return rows.map(messageOf)
   }
 
   async message(uid: string): Promise<ImMessage | null> {
-    const row = await this.#run('readonly', (stores) => stores.objectStore('messages').index('uid').get(uid))
-    return row ? messageOf(row) : null
+    return this.#run('readonly', async (stores) => {
+      const row = await stores.objectStore('messages').index('uid').get(uid)
+      return row && !(await isDeleted(stores, row)) ? messageOf(row) : null
+    })
   }
 
   /** The ids of the windows that are about to send something, or were when they were closed. */
@@ -129,7 +130,7 @@ export class ImStore {
     return new Set(rows.map(({ window = '' }) => window))
   }
 
-  /** The sent messages that the service has not answered. */
+  /** The sent messages that the service has not answered, also those of deleted conversations. */
   async unanswered(): Promise<ImMessage[]> {
     const rows = await this.#run('readonly', (stores) =>
       stores.objectStore('messages').index('unanswered').getAll(),
@@ -149,6 +150,7 @@ function upgrade(db: IDBDatabase, version: number, transaction: IDBTransaction):
   const messages = transaction.objectStore('messages')
   if (version < 2) messages.createIndex('unanswered', 'unanswered')
   if (version < 3) messages.createIndex('window', 'window')
+  if (version < 4) transaction.objectStore('conversations').createIndex('deleted', 'deletedUpTo')
 }
 
 function createStores(db: IDBDatabase): void {
@@ -160,14 +162,6 @@ function createStores(db: IDBDatabase): void {
   conversations.createIndex('unread', 'unread')
   conversations.createIndex('blocked', 'blockedType')
   db.createObjectStore('unread')
-}
-
-/**
- * The range of entries that are older than a time. Places hold negative times, so that the natural order is newest
- * first.
- */
-function olderThan(key: string, before: number): IDBKeyRange {
-  return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
 
 /**

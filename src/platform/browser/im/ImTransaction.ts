@@ -2,9 +2,13 @@ import type { IDBPTransaction } from 'idb'
 import type { ImConversationType, ImMessage, ImMessageChange } from '../../im'
 import { withChange } from '../../imMessages'
 import type { ImSchema } from './ImStore'
+import { isDeleted, readIds, readMessages } from './readMessages'
 import { type ConversationRow, conversationKey, type MessageRow } from './rows'
 
 export type ImStores = ['messages', 'conversations', 'unread']
+
+/** The number of deleted uids that a conversation remembers; the service repeats only recent messages. */
+const REPEATED = 100
 
 interface Target {
   conversationType: ImConversationType
@@ -18,21 +22,23 @@ export class ImTransaction {
   readonly #unread
 
   constructor(
-    transaction: IDBPTransaction<ImSchema, ImStores, 'readwrite'>,
+    readonly stores: IDBPTransaction<ImSchema, ImStores, 'readwrite'>,
     /** The id of the window that makes the changes. */
     private readonly window: string,
   ) {
-    this.#messages = transaction.objectStore('messages')
-    this.#conversations = transaction.objectStore('conversations')
-    this.#unread = transaction.objectStore('unread')
+    this.#messages = stores.objectStore('messages')
+    this.#conversations = stores.objectStore('conversations')
+    this.#unread = stores.objectStore('unread')
   }
 
   /** Stores the messages whose uid is new. If another message has the same time, the new one gets a later time. */
   async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
     const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
+    const deleted = await this.#deletedUids(messages)
     const fresh = new Map<string, ImMessage>()
     messages.forEach((message, each) => {
-      if (known[each] === undefined && !fresh.has(message.uid)) fresh.set(message.uid, message)
+      const { uid } = message
+      if (known[each] === undefined && !deleted.has(uid) && !fresh.has(uid)) fresh.set(uid, message)
     })
     const byConversation = new Map<string, ImMessage[]>()
     for (const message of fresh.values()) {
@@ -69,6 +75,12 @@ export class ImTransaction {
     else if (change.sentStatus) row.window = this.window
     const isMoved = row.sentTime !== before.sentTime
     if (isMoved) await this.#findTime(row)
+    if (await isDeleted(this.stores, before)) {
+      // The conversation was deleted while the message was on its way. It still has to arrive, but nobody sees it here.
+      if (isOnItsWay(row)) await this.#messages.put(placed(row))
+      else await this.#messages.delete(before.id!)
+      return before.unanswered === 1
+    }
     await this.#messages.put(placed(row))
     await this.#changeConversations([row], async (conversation) => {
       if (isMoved) {
@@ -103,33 +115,50 @@ export class ImTransaction {
     return [...touched.values()]
   }
 
-  /** Deletes the messages of a conversation up to a time; 0 deletes all. */
-  async clearMessages(target: Target, until: number): Promise<void> {
-    const key = keyOf(target)
-    const range = IDBKeyRange.bound([key, until > 0 ? -until : -Infinity], [key, Infinity])
-    const ids = await this.#messages.index('place').getAllKeys(range)
-    await Promise.all(ids.map((id) => this.#messages.delete(id)))
-    await this.#changeConversations([target], async (row) => {
-      row.lastMessage = await this.#newest(key)
-    })
-  }
-
   async clearUnread(target: Target, until: number): Promise<void> {
     const key = keyOf(target)
     await this.#changeConversations([target], async (row) => {
       const later = IDBKeyRange.bound([key, -Infinity], [key, -until], false, true)
-      const newer = until < row.operationTime ? await this.#messages.index('place').count(later) : 0
-      row.unreadCount = Math.min(row.unreadCount, newer)
+      const newer = until < row.operationTime ? await readIds(this.stores, key, later) : []
+      row.unreadCount = Math.min(row.unreadCount, newer.length)
     })
   }
 
   /** Removes a conversation from the list. Its messages stay, and the next message brings it back. */
   removeConversation(target: Target): Promise<void> {
-    return this.#changeConversations([target], (row) => {
-      delete row.place
-      row.unreadCount = 0
-      row.top = false
+    return this.#changeConversations([target], leaveList)
+  }
+
+  /**
+   * Removes those conversations that are silent: not pinned, without unread messages, and without any change since a
+   * time. Gives the removed ones.
+   */
+  async removeSilent<T extends Target>(targets: T[], since: number): Promise<T[]> {
+    const removed = new Set<string>()
+    await this.#changeConversations(targets, (row) => {
+      if (row.top || row.unreadCount > 0 || row.operationTime > since) return
+      leaveList(row)
+      removed.add(row.key)
     })
+    return targets.filter((target) => removed.has(keyOf(target)))
+  }
+
+  /**
+   * Removes a conversation with its messages, and gives the time of the newest. Nobody can read them from now on;
+   * `ImSweeper` takes them from the disk.
+   */
+  async deleteConversation(target: Target): Promise<number> {
+    const last = await this.#messages.openKeyCursor(null, 'prev')
+    const newest = await readMessages(this.stores, keyOf(target), 0, REPEATED)
+    const received = newest.filter(({ direction }) => direction === 'receive').map(({ uid }) => uid)
+    await this.#changeConversations([target], (row) => {
+      leaveList(row)
+      row.lastMessage = null
+      row.operationTime = 0
+      row.deletedUpTo = last?.primaryKey ?? 0
+      row.deletedUids = [...received, ...(row.deletedUids ?? [])].slice(0, REPEATED)
+    })
+    return newest[0]?.sentTime ?? 0
   }
 
   mark(target: Target, marks: { top?: boolean; blocked?: boolean }): Promise<void> {
@@ -166,9 +195,16 @@ export class ImTransaction {
     return { ...placed(message), ...(message.sentStatus === 'sending' && { window: this.window }) }
   }
 
+  /** The uids of deleted messages in the conversations of these messages. */
+  async #deletedUids(messages: ImMessage[]): Promise<Set<string>> {
+    const keys = [...new Set(messages.map(keyOf))]
+    const rows = await Promise.all(keys.map((key) => this.#conversations.get(key)))
+    return new Set(rows.flatMap((row) => row?.deletedUids ?? []))
+  }
+
   async #newest(key: string): Promise<MessageRow | null> {
-    const range = IDBKeyRange.bound([key, -Infinity], [key, Infinity])
-    return (await this.#messages.index('place').get(range)) ?? null
+    const [newest = null] = await readMessages(this.stores, key, 0, 1)
+    return newest
   }
 
   /**
@@ -191,6 +227,15 @@ export class ImTransaction {
       if (other === undefined || other.uid === message.uid) return
     }
   }
+}
+
+/** Whether a window is about to send the message, or the service has not answered it. */
+const isOnItsWay = ({ unanswered, window }: MessageRow) => unanswered === 1 || window !== undefined
+
+function leaveList(row: ConversationRow): void {
+  delete row.place
+  row.unreadCount = 0
+  row.top = false
 }
 
 /** Adds a message's place in its conversation. */

@@ -27,8 +27,23 @@ export interface ConversationRow {
   unread?: ImConversationType
   /** The conversation's type while it is muted; otherwise missing. It outlives the removal from the list. */
   blockedType?: ImConversationType
+  /**
+   * The highest message id at the moment when the user deleted the conversation. Nobody can read its messages up to
+   * this id any more; the field goes with the last of them.
+   */
+  deletedUpTo?: number
+  /** The uids of received messages that were deleted last, in case the service delivers them again. */
+  deletedUids?: string[]
 }
 
 export function conversationKey(type: ImConversationType, targetId: string): string {
   return `${type}:${targetId}`
+}
+
+/**
+ * The range of places that are older than a time; 0 gives all. Places hold negative times, so that the natural order is
+ * newest first.
+ */
+export function olderThan(key: string, before: number): IDBKeyRange {
+  return IDBKeyRange.bound([key, before > 0 ? -before : -Infinity], [key, Infinity], before > 0)
 }
