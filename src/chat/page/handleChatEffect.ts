@@ -1,3 +1,4 @@
+import { popupQueue } from '~/navigation/PopupQueue'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import type { ChatEffect } from '../state/ChatDetailState'
@@ -30,7 +31,8 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       page.openAiChatPay()
       break
     case 'showRedAttention':
-      void showRedPacketRules(page.signal)
+      // Close friends may see their calendar now.
+      popupQueue().enqueue({ order: 5, show: () => showRedPacketRules(page.signal) })
       break
   }
 }

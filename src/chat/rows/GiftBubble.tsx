@@ -10,7 +10,7 @@ export function GiftBubble({ message, actions }: MessageViewProps) {
   if (!gift) return null
   return (
     <div className={css.gift}>
-      <GiftPicture url={gift.giftPic} width={50} height={50} />
+      <GiftPicture url={gift.giftPic} width={50} height={50} className={isOwn(message) ? css.onLight : ''} />
       <div className={css.giftWords}>
         <p className={css.giftTitle} style={{ color: bubbleTextColor(message) }}>
           {isOwn(message) ? '送出礼物' : '收到礼物'}

@@ -33,8 +33,10 @@ export default function RechargePage() {
       />
       <div className={css.list}>
         <div className={css.balance}>
-          <b>{balanceOf(info)}</b>
-          金币余额
+          <p>
+            <b>{balanceOf(info)}</b>
+            金币余额
+          </p>
           <Asset name="assets/images/recharge/bg_recharge_head.webp" height={118} className={css.purse} />
         </div>
         <h2 className={css.title}>充值金额</h2>

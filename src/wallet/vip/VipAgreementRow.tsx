@@ -18,12 +18,15 @@ interface Props {
   size: 12 | 14
 }
 
-/** The consent to automatic renewal. Shown only for plans that renew themselves, until the user has agreed once. */
+/**
+ * The consent to automatic renewal, until the user has agreed once. It is seen only for plans that renew themselves, but
+ * keeps its place for the others: the plans may not move under the finger.
+ */
 export function VipAgreementRow({ seller, vip, size }: Props) {
-  if (!isFirstCyclePay(vip)) return null
   const { agreementAccepted, info } = vip
+  if (info?.hasCyclePay !== false || !info.tplList.some(({ cyclePay }) => cyclePay)) return null
   return (
-    <label className={css.row} data-size={size}>
+    <label className={css.row} data-size={size} data-needed={isFirstCyclePay(vip)}>
       <input
         type="checkbox"
         className={css.box}
