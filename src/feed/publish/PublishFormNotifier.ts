@@ -1,5 +1,5 @@
 import { Notifier } from '~/core/Notifier'
-import { emptyForm, isEdited, type PublishForm } from './PublishForm'
+import { emptyForm, isEdited, type PublishForm, type Topic } from './PublishForm'
 
 /** The form of a new post. Nothing that arrives late replaces what the user has entered. */
 export class PublishFormNotifier extends Notifier<PublishForm> {
@@ -17,6 +17,11 @@ export class PublishFormNotifier extends Notifier<PublishForm> {
   change(fields: Partial<PublishForm>): void {
     this.#touched = true
     this.patch(fields)
+  }
+
+  /** Replaces a topic by what the service says of it. That is no entry of the user's, so a draft may still follow. */
+  replaceTopic(known: Topic, topic: Topic): void {
+    if (this.state.topic === known) this.patch({ topic })
   }
 
   /** Puts an earlier draft into the form; false, without a change, when the user has entered something already. */

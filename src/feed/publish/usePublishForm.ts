@@ -10,6 +10,7 @@ import { DraftKeeper } from './DraftKeeper'
 import { imageItem, MAX_PICTURES, type PublishForm } from './PublishForm'
 import { PublishFormNotifier } from './PublishFormNotifier'
 import { submitPost } from './submitPost'
+import { nameCircle, UNNAMED } from './topic/nameCircle'
 import { TopicsNotifier } from './topic/TopicsNotifier'
 
 export interface PublishStart {
@@ -32,6 +33,11 @@ export function usePublishForm(start: PublishStart) {
     topics.start()
     if (!isShared) void drafts.restore(signal)
   }, [topics, drafts, isShared, signal])
+
+  const { groupId } = start
+  useEffect(() => {
+    if (groupId && form.state.topic === UNNAMED) nameCircle(form, groupId, signal)
+  }, [form, groupId, signal])
 
   useEffect(() => {
     platform.turns.take(turnOfPublishing(), signal)
@@ -60,6 +66,6 @@ function firstForm({ groupId, groupName, draft }: PublishStart): Partial<Publish
   return {
     content: draft?.content ?? '',
     images: images.map((path) => imageItem(path)),
-    topic: groupId !== null && groupId > 0 ? { id: groupId, name: groupName } : null,
+    topic: groupId && groupId > 0 ? (groupName ? { id: groupId, name: groupName } : UNNAMED) : null,
   }
 }
