@@ -10,20 +10,24 @@ const two = (value: number) => String(value).padStart(2, '0')
 const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
 const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
-/** A time as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". */
-export function formatRelativeTime(time: number, now = serviceNow()): string {
+/** A time as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". A minute that has begun counts. */
+export function formatRelativeTime(time: number, now = serviceNow(), minutesOf = Math.ceil): string {
   if (time < 1) return '刚刚'
   const then = new Date(time)
   const today = new Date(now).setHours(0, 0, 0, 0)
   const thisYear = time >= new Date(new Date(now).getFullYear(), 0).getTime()
   const age = now - time
   if (thisYear && age < MINUTE) return '刚刚'
-  if (thisYear && age < HOUR) return `${Math.ceil(age / MINUTE)}分钟前`
+  if (thisYear && age < HOUR) return `${minutesOf(age / MINUTE)}分钟前`
   if (time >= today) return clock(then)
   if (time >= today - DAY) return `昨天 ${clock(then)}`
   if (!thisYear) return `${then.getFullYear()}-${monthDay(then)} ${clock(then)}`
   return Math.floor(age / HOUR) > 600 ? monthDay(then) : `${monthDay(then)} ${clock(then)}`
 }
+
+/** The same for evidence, where only whole minutes count. */
+export const formatEvidenceTime = (time: number, now?: number): string =>
+  formatRelativeTime(time, now, Math.floor)
 
 /** The time of a message or a call. `pattern` is for times older than a week. */
 export function formatChatTime(

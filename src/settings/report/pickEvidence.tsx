@@ -3,7 +3,7 @@ import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { userCache } from '~/im/UserCacheManager'
 import { EmojiText } from '~/im/views/EmojiText'
-import { formatRelativeTime } from '~/im/views/timeTexts'
+import { formatEvidenceTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -105,7 +105,7 @@ function Row({ message, chosen, onTap }: { message: ChatMessage; chosen: boolean
         <span className={css.text}>
           <span className={css.who}>
             {sender.nickname || '用户'}
-            <time>{formatRelativeTime(sdkMessage.sentTime)}</time>
+            <time>{formatEvidenceTime(sdkMessage.sentTime)}</time>
           </span>
           <Content message={message} />
         </span>
