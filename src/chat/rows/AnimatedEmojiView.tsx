@@ -1,5 +1,7 @@
+import { thrownWords } from '~/im/messageTypes/expressionMessages'
 import { contentOf } from '~/im/models/ChatMessage'
 import { emojiTable } from '~/im/models/emojiTable'
+import { say } from '~/ui/feedback/say'
 import { Asset } from '~/ui/pictures/Asset'
 import { bubbleTextColor, isOwn } from './bubbleLook'
 import css from './contents.module.css'
@@ -24,15 +26,18 @@ export function resultPicture(name: string, result: string): string | null {
 export function AnimatedEmojiView({ message, actions }: MessageViewProps) {
   const emoji = contentOf(message, 'Expression_Animation')
   const rolls = emoji !== null && !emoji.played && emoji.result !== ''
-  const { step, finished } = useRoll(message.localId, rolls, () => actions.onAnimationPlayed(message))
+  const { step, finished } = useRoll(message.localId, rolls, () => {
+    actions.onAnimationPlayed(message)
+    // What others throw is said when it arrives.
+    if (emoji && isOwn(message)) say(thrownWords(emoji))
+  })
   if (!emoji) return null
 
   const faces = emoji.name === '[骰子]' ? dice : hands
   const picture = finished ? resultPicture(emoji.name, emoji.result) : faces[step % faces.length]
   if (picture) {
-    return (
-      <Asset name={picture} width={120} height={120} fit="contain" label={emoji.name} className={css.game} />
-    )
+    const label = finished ? thrownWords(emoji) : emoji.name
+    return <Asset name={picture} width={120} height={120} fit="contain" label={label} className={css.game} />
   }
   return (
     <p className={isOwn(message) ? css.ownName : css.peerName} style={{ color: bubbleTextColor(message) }}>

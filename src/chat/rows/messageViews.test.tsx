@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import { render } from '@testing-library/react'
+import { act, render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
@@ -10,6 +10,7 @@ import { TplBean } from '~/im/models/TplBean'
 import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { customContent, received } from '~/testing/messages'
+import { speech } from '~/ui/feedback/say'
 import { notices } from '../prompts/notices'
 import { ChatMessageItem } from './ChatMessageItem'
 import type { RowActions } from './MessageActions'
@@ -67,6 +68,23 @@ test('what nobody can read, and own invitations', () => {
   expect(draw('Gift', { giftInfo: 5 })).toBe('[暂不支持的消息]')
   expect(draw('Hologram', { title: '全息图' })).toBe('全息图')
   expect(draw('MessageInvite', samples.MessageInvite[0], true)).toBe('已邀请对方视频通话')
+})
+
+test('dice and finger guesses are called by what was thrown once they have rolled', async () => {
+  vi.useFakeTimers()
+  const nameOf = (name: string, result: string, sender = {}) => {
+    const content = customContent('Expression_Animation', { name, result })
+    const message = parseImMessage(received(content, sender))
+    const row = render(<ChatMessageItem message={message} people={people} actions={actions} />)
+    return () => row.container.querySelector('img[alt]:not([alt=""])')?.getAttribute('alt')
+  }
+  const names = [nameOf('[骰子]', '4', { senderUserId: '7', direction: 'send' }), nameOf('[猜拳]', 'rock')]
+  expect(names.map((name) => name())).toEqual(['[骰子]', '[猜拳]'])
+  await act(() => vi.advanceTimersByTimeAsync(3000))
+  expect(names.map((name) => name())).toEqual(['骰子 4点', '猜拳 石头'])
+  // Nobody else tells users of their own throw.
+  expect(speech.state.map(({ text }) => text)).toEqual(['骰子 4点'])
+  vi.useRealTimers()
 })
 
 test("a notice's action holds for its whole text", () => {

@@ -27,3 +27,14 @@ export const animatedEmojiMessage = messageType(ExpressionAnimationBean, {
 })
 
 export const memeMessage = messageType(SingleInternetMeme, { summary: () => '[动画表情]' })
+
+const throws: { readonly [game: string]: { readonly [result: string]: string } } = {
+  '[骰子]': { 1: '1点', 2: '2点', 3: '3点', 4: '4点', 5: '5点', 6: '6点' },
+  '[猜拳]': { rock: '石头', paper: '布', scissors: '剪刀' },
+}
+
+/** What was thrown, such as "骰子 4点", for users who can't see it. Other emoji have their name alone. */
+export function thrownWords({ name, result }: ExpressionAnimationBean): string {
+  const thrown = throws[name]?.[result]
+  return thrown ? `${name.slice(1, -1)} ${thrown}` : name
+}

@@ -15,7 +15,8 @@ import { imManager } from '../connection/IMManager'
 import { eventBus } from '../events/eventBus'
 import { inOneWindow } from '../events/inOneWindow'
 import { noticeEvents, type OperatorMessageBean } from '../events/noticeEvents'
-import type { ChatMessage } from '../models/ChatMessage'
+import { thrownWords } from '../messageTypes/expressionMessages'
+import { type ChatMessage, contentOf } from '../models/ChatMessage'
 import { parseSegments } from '../models/parseSegments'
 import { ImMessageSender } from '../send/ImMessageSender'
 import { senderOf } from '../senderOf'
@@ -101,7 +102,10 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
       text: message.summary,
       onTap: () => void openChat(targetId, { nickname }),
     })
-  } else say(`${title}：${message.summary}`)
+  } else {
+    const thrown = isChatOpen(targetId) && contentOf(message, 'Expression_Animation')
+    say(`${title}：${thrown ? thrownWords(thrown) : message.summary}`)
+  }
 }
 
 function openTapped(payload: string): void {

@@ -11,6 +11,7 @@ import { isLoggedInProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
+import { customContent } from '~/testing/messages'
 import { speech } from '~/ui/feedback/say'
 import { layers } from '~/ui/layers'
 import { conversationList } from '../conversations/ConversationListNotifier'
@@ -68,6 +69,21 @@ describe('a notice at the top', () => {
     expect(shown('float')).toHaveLength(count)
     expect(speech.state.filter(({ text }) => text.endsWith('：在吗'))).toHaveLength(said)
   })
+})
+
+test('a throw is said with its result where the chat shows it', async () => {
+  const thrown = (result: string) =>
+    world.engine.receive({
+      targetId: '8',
+      content: customContent('Expression_Animation', { name: '[骰子]', result }),
+    })
+  currentMainTabProvider().set('message')
+  thrown('3')
+  await pass(200)
+  place.top = { path: '/chat/8' }
+  thrown('4')
+  await pass(200)
+  expect(speech.state.slice(-2).map(({ text }) => text.split('：')[1])).toEqual(['[骰子]', '骰子 4点'])
 })
 
 test('dialogs and awards come one after another', async () => {
