@@ -9,15 +9,20 @@ import { unansweredCalls } from './incoming/unansweredCalls'
  * the first call.
  */
 export function start({ signal }: Login): void {
-  const receive = async ({ callId }: { callId: number }) => {
+  const receive = async (callId: number, isLeft = false) => {
     unansweredCalls.hear(callId)
     const { receiveCall } = await loadUntilEnd('calls', () => import('./incoming/receiveCall'), signal)
-    await receiveCall(callId)
+    await receiveCall(callId, isLeft)
   }
-  const accepted = ({ callId }: { callId: number }) => unansweredCalls.forget(callId)
-  callEvents.listen({ NetCallReceive: receive, NetCallAccept: accepted }, { signal })
+  callEvents.listen(
+    {
+      NetCallReceive: ({ callId }) => receive(callId),
+      NetCallAccept: ({ callId }) => unansweredCalls.forget(callId),
+    },
+    { signal },
+  )
   const ringOn = async () => {
-    for (const callId of await unansweredCalls.ringing()) if (!signal.aborted) void receive({ callId })
+    for (const callId of await unansweredCalls.ringing()) if (!signal.aborted) void receive(callId, true)
   }
   moments.messagingConnected.add(ringOn, { signal })
   const complete = async () => {

@@ -59,10 +59,10 @@ test('a call that was given up while the app was closed is remembered by one win
   expect([phase(), types()]).toEqual(['idle', ['CANCEL']])
 })
 
-test('a call that was heard of more than a minute ago does not ring any more, and is remembered', async () => {
+test('a call that a closed page has left for more than a minute rings no more, and is remembered', async () => {
   unansweredCalls.hear(CALL)
   await pass(61_000)
-  await receiveCall(CALL)
+  await receiveCall(CALL, true)
   expect([phase(), windows(), types()]).toEqual(['idle', 0, ['CANCEL']])
 })
 

@@ -19,9 +19,9 @@ import { heardOf, unansweredCalls } from './unansweredCalls'
 
 /**
  * Takes an incoming call: it rings, unless the user is in a call, the app is locked for children, or the caller has rung
- * too often.
+ * too often. `isLeft` is for a call that rang on a page which was closed.
  */
-export async function receiveCall(callId: number): Promise<void> {
+export async function receiveCall(callId: number, isLeft = false): Promise<void> {
   const { signal } = userScope
   log(`收到 NetCallReceive callId=${callId}`)
   if (!callId || heardOf().has(callId)) return
@@ -35,7 +35,7 @@ export async function receiveCall(callId: number): Promise<void> {
   const callerId = call.callerInfo?.userId ?? 0
   const isTooOften = await unansweredCalls.areTooMany(callId, callerId)
   if (signal.aborted) return
-  const isOver = call.canceled === 'True' || !unansweredCalls.canRing(callId)
+  const isOver = call.canceled === 'True' || (isLeft && !unansweredCalls.canRingOn(callId))
   if (isTooOften || wasBusy || (!isOver && isBusy())) {
     let isNews = true
     if (isTooOften) isNews = unansweredCalls.mute(callId, callerId)

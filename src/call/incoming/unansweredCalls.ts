@@ -16,8 +16,8 @@ const MINUTE_MS = 60_000
 interface UnansweredCall {
   readonly id: string
   readonly userId: number | null
-  /** When this device has heard of the call, by the service's clock: it goes on while the phone sleeps. */
-  readonly heardAt: number
+  /** When the call has come, rung or ended, whichever was last, by the service's clock: no sleep of the phone stops it. */
+  readonly at: number
   /** 0 until the service has described the call. */
   readonly callerId: number
   /** A muted call never rang, since its caller has rung too often. */
@@ -26,17 +26,17 @@ interface UnansweredCall {
 
 const kept = new KeptList('unanswered_calls', '来电保存失败')
 
-const read = ({ id, userId, heardAt, callerId, state }: JsonMap): UnansweredCall => ({
+const read = ({ id, userId, at, callerId, state }: JsonMap): UnansweredCall => ({
   id: String(id),
   userId: parseInt(userId),
-  heardAt: parseInt(heardAt),
+  at: parseInt(at),
   callerId: parseInt(callerId),
   state: state === 'ringing' || state === 'muted' ? state : 'over',
 })
 const all = () => kept.entries.map(read)
 const mine = () => all().filter(({ userId }) => userId === myUserId())
 const find = (callId: number) => mine().find(({ id }) => id === String(callId))
-const isRecent = ({ heardAt }: UnansweredCall) => Math.abs(serviceNow() - heardAt) < MINUTE_MS
+const isRecent = ({ at }: UnansweredCall) => Math.abs(serviceNow() - at) < MINUTE_MS
 
 /** The ids of calls that this page has taken, since the service may tell of a call twice. */
 export const heardOf = perUser(() => new Set<number>())
@@ -60,10 +60,13 @@ export const unansweredCalls = {
     return entries.flatMap((entry) => (entry?.state === 'ringing' ? parseInt(entry.id) : []))
   },
 
-  /** Whether a call can still ring: after a minute its caller has given up, though the news of that may be lost. */
-  canRing(callId: number): boolean {
+  /**
+   * Whether a call that a closed page has left can still ring. After a minute its caller has given up, though the news of
+   * that may be lost.
+   */
+  canRingOn(callId: number): boolean {
     const call = find(callId)
-    return !call || isRecent(call)
+    return call !== undefined && isRecent(call)
   },
 
   /**
@@ -105,8 +108,8 @@ export const unansweredCalls = {
 }
 
 function note(callId: number, fields: Partial<UnansweredCall>): void {
-  const known = find(callId) ?? { id: String(callId), userId: myUserId(), heardAt: serviceNow(), callerId: 0 }
-  void kept.add({ ...known, ...fields })
+  const known = find(callId) ?? { id: String(callId), userId: myUserId(), callerId: 0 }
+  void kept.add({ ...known, ...fields, at: serviceNow() })
 }
 
 /** Whether the user has written to somebody, as far as the newest page of their chat tells. */
