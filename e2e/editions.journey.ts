@@ -46,10 +46,10 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
     '消息',
     '我的',
   ])
-  // Each refresh loads the home page's settings anew. The user stays on the tab that they have chosen.
+  // A refresh leaves the user on the tab that they have chosen.
   const online = anna.getByRole('tab', { name: '在线' })
   await online.click()
-  await Promise.all([anna.waitForResponse('**/home/info'), openTab(anna, '交友')])
+  await Promise.all([anna.waitForResponse('**/home/newUserV2'), openTab(anna, '交友')])
   expect(await online.getAttribute('aria-selected')).toBe('true')
   await anna.getByRole('tab', { name: '推荐' }).click()
 
