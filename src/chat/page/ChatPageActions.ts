@@ -53,7 +53,9 @@ export class ChatPageActions {
   /** What the peer is called until the chat's details are there. */
   get nickname(): string {
     const { targetId } = this.chat
-    return userCache().isNameless(targetId) ? targetId : this.openedWith
+    if (userCache().isNameless(targetId)) return targetId
+    // A tapped notification brings no name.
+    return this.openedWith || (userCache().lookup(targetId)?.nickname ?? '')
   }
 
   readonly scrollToNewest = (): void => this.list.current?.scrollToNewest()

@@ -8,6 +8,7 @@ import { askServiceTime } from '~/core/serviceClock'
 import { changeMessage } from '~/im/changeMessage'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
+import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { userCache } from '~/im/UserCacheManager'
 import { ChatPageActions } from '../page/ChatPageActions'
@@ -256,4 +257,6 @@ test('a chat is titled by the name with which it was opened, unless the service 
   world.answers.set('userInfo', refuse(404))
   await userCache().fetchChatUserInfo(PEER)
   expect(page.nickname).toBe(PEER)
+  userCache().putUser(PEER, ChatUser.make({ userId: 8, nickname: '小满', headPic: '8.jpg' }))
+  expect(new ChatPageActions(page.chat, page.input, '', signal).nickname).toBe('小满')
 })
