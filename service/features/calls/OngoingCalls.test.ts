@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { WebSocket } from 'ws'
 import type { Person } from '../../people/Person'
+import { relations } from '../../people/relations'
 import { World } from '../../world'
 import { billOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
 
@@ -17,6 +18,8 @@ beforeEach(() => {
   world = new World()
   her = world.personByPhone('13800000001') ?? expect.fail()
   him = world.personByPhone('13800000002') ?? expect.fail()
+  // Friends would pay less.
+  relations(world).end(her.id, him.id)
   heard = []
   world.im = {
     ...world.im,

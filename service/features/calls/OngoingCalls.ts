@@ -29,6 +29,8 @@ export interface OngoingCall {
   readonly earner: Person
   /** Coins a minute. */
   readonly price: number
+  /** What has lowered the price, in words; "" for nothing. */
+  readonly discount: string
   /** How many seconds at the call's beginning cost nothing. */
   readonly freeSeconds: number
   /** The token that lets each party into the channel, by user. */
@@ -81,8 +83,15 @@ class OngoingCalls {
     return call !== undefined && call.acceptedAt !== null && partiesOf(call).includes(other)
   }
 
+  /** The calls in which the two have talked to each other, the oldest first; not the present one. */
+  talksBetween(one: Person, other: Person): OngoingCall[] {
+    return [...this.#calls.values()].filter(
+      (call) => call.result === 'finished' && [one, other].every((party) => partiesOf(call).includes(party)),
+    )
+  }
+
   ring(caller: Person, receiver: Person, isVideo: boolean, isFree = false): OngoingCall {
-    const { payer, earner, price } = priceOf(caller, receiver, isVideo)
+    const { payer, earner, price, discount } = priceOf(this.world, caller, receiver, isVideo)
     if (blocks(this.world).between(caller.id, receiver.id)) throw refuse(1403, '对方忙')
     if (!(isVideo ? receiver.takesVideoCalls : receiver.takesVoiceCalls)) {
       throw refuse(400, `对方暂不接听${isVideo ? '视频' : '语音'}通话`)
@@ -100,7 +109,8 @@ class OngoingCalls {
     const freeSeconds = isFree && payer === caller ? FREE_SECONDS : 0
     if (payer === caller && !this.#canPay({ payer, price, freeSeconds })) throw refuse(2002, '余额不足')
     const call: OngoingCall = {
-      ...{ id: 70_001 + this.#calls.size, caller, receiver, isVideo, payer, earner, price, freeSeconds },
+      ...{ id: 70_001 + this.#calls.size, caller, receiver, isVideo },
+      ...{ payer, earner, price, discount, freeSeconds },
       tokens: new Map([caller, receiver].map(({ id }) => [id, randomBytes(18).toString('base64url')])),
       ...{ channel: new Map(), lastSeen: new Map(), covered: new Set() },
       ...{ acceptedAt: null, result: null, duration: 0, isShort: false, toldTopics: 0 },

@@ -1,14 +1,30 @@
 import type { Person } from '../../people/Person'
+import { relations } from '../../people/relations'
 import type { World } from '../../world'
+import { VIDEO_DISCOUNT_LEVEL, VOICE_DISCOUNT_LEVEL } from '../intimacy/privileges'
 import type { OngoingCall } from './OngoingCalls'
 
 const MINUTE = 60_000
 
-/** Who pays whom for a call, and how much a minute: a man pays a woman, otherwise the caller pays the other. */
-export function priceOf(caller: Person, receiver: Person, isVideo: boolean) {
+/**
+ * Who pays whom for a call, and how many coins a minute: a man pays a woman, otherwise the caller pays the other.
+ * `discount` names what has lowered the price; "" for nothing.
+ */
+export function priceOf(world: World, caller: Person, receiver: Person, isVideo: boolean) {
   const payer = caller.sex === 'Female' && receiver.sex === 'Male' ? receiver : caller
   const earner = payer === caller ? receiver : caller
-  return { payer, earner, price: isVideo ? earner.videoPrice : earner.voicePrice }
+  const { name: discount, percent } = discountFor(world, payer, earner, isVideo)
+  const price = Math.ceil(((isVideo ? earner.videoPrice : earner.voicePrice) * percent) / 100)
+  return { payer, earner, price, discount }
+}
+
+/** The largest discount that the payer has; two don't add up. */
+function discountFor(world: World, payer: Person, earner: Person, isVideo: boolean) {
+  if (isVideo && payer.vip) return { name: '会员8折', percent: 80 }
+  const { level } = relations(world).between(payer.id, earner.id)
+  return level >= (isVideo ? VIDEO_DISCOUNT_LEVEL : VOICE_DISCOUNT_LEVEL)
+    ? { name: '亲密9折', percent: 90 }
+    : { name: '', percent: 100 }
 }
 
 /** When the next minute has to be paid for, in ms since the epoch. */

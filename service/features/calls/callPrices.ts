@@ -12,7 +12,7 @@ const pair = (caller: Person, friend: Person) => `${caller.id} ${friend.id}`
 /** Whether the first minute of a video call costs nothing: some people can be called so, once each. */
 export const mayCallForFree = (world: World, caller: Person, friend: Person): boolean =>
   isCalledForFree(friend) &&
-  priceOf(caller, friend, true).payer === caller &&
+  priceOf(world, caller, friend, true).payer === caller &&
   !freeCallsHad(world).has(pair(caller, friend))
 
 export const rememberFreeCall = (world: World, caller: Person, friend: Person): void =>
@@ -22,14 +22,16 @@ export const rememberFreeCall = (world: World, caller: Person, friend: Person): 
 export function pricesFor(world: World, me: Person, friend: Person, wanted: string): NetCallPriceInfo {
   const types = (['Video', 'Voice'] as const).filter((type) => wanted === 'All' || wanted === type)
   const isFree = mayCallForFree(world, me, friend)
-  const paysMyself = priceOf(me, friend, true).payer === me
+  const paysMyself = priceOf(world, me, friend, true).payer === me
   return NetCallPriceInfo.make({
     beans: world.ledger.coinsOf(me.id),
     callType: wanted,
     headImg: friend.headPic,
     priceList: [
       ...types.map((type) =>
-        takesCalls(friend, type) ? callOption(me, friend, type, isFree) : invitation(type, '对方暂不接听'),
+        takesCalls(friend, type)
+          ? callOption(world, me, friend, type, isFree)
+          : invitation(type, '对方暂不接听'),
       ),
       ...(world.isOnline(friend) ? [] : types.filter((type) => takesCalls(friend, type)).slice(0, 1)).map(
         (type) => invitation(type, '对方不在线'),
@@ -39,13 +41,20 @@ export function pricesFor(world: World, me: Person, friend: Person, wanted: stri
   })
 }
 
-function callOption(me: Person, friend: Person, callType: CallType, isFree: boolean): NetCallPrice {
-  const { payer, price } = priceOf(me, friend, callType === 'Video')
+function callOption(
+  world: World,
+  me: Person,
+  friend: Person,
+  callType: CallType,
+  isFree: boolean,
+): NetCallPrice {
+  const { payer, price, discount } = priceOf(world, me, friend, callType === 'Video')
   return NetCallPrice.make({
     callType,
     action: 'Call',
     title: callType === 'Video' ? '视频通话' : '语音通话',
     desc: payer === me ? `${price}金币/分钟` : '对方付费',
+    tips: payer === me ? discount : '',
     ...(isFree && { freeTime: true, tips: '首分钟免费', tipsColor: '#fe4335' }),
   })
 }

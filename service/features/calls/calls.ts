@@ -115,7 +115,8 @@ export const calls = feature({
       ring(world, orderedPerson(world, from), orderedPerson(world, to), call === 'Video'),
   },
   help: (url) => `Calls
-  Men pay women, by the minute; otherwise whoever calls pays. Some people give a first minute for nothing, once.
+  Men pay women, by the minute; otherwise whoever calls pays. Members and close friends pay less. Some people give
+  a first minute for nothing, once.
   ${residentsHelp}
   curl -d '{"call":"Video","from":"桃子味的云","to":"13800000002"}' ${url}control
       somebody who lives here calls a user; "Voice" without pictures
@@ -152,7 +153,8 @@ function end(request: Call, result: CallResult): null {
   return null
 }
 
-const discountOf = ({ freeSeconds }: OngoingCall) => (freeSeconds > 0 ? '首分钟免费卡' : '')
+const discountOf = ({ discount, freeSeconds }: OngoingCall) =>
+  discount || (freeSeconds > 0 ? '首分钟免费卡' : '')
 
 function describe(call: OngoingCall, me: Person, world: World): JsonMap {
   const party = (person: Person) =>

@@ -11,6 +11,7 @@ import { chatPeerOf, friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
+import { priceOf } from '../calls/callMoney'
 import { marriageIndexOf, resultPictures, wasMatched } from '../fate/fate'
 import { growCloser } from '../intimacy/closeness'
 import { cpTasks } from '../intimacy/cpTasks'
@@ -32,8 +33,8 @@ export const chat = feature({
       const money = chatMoney(world)
       const detail = chatDetail(call, friend, {
         msgFee: money.priceOf(me, friend),
-        voiceFee: friend.voicePrice,
-        videoFee: friend.videoPrice,
+        voiceFee: priceOf(world, me, friend, false).price,
+        videoFee: priceOf(world, me, friend, true).price,
         chargeRelationDesc: `${money.priceOf(me, friend)}金币/条`,
         marriageIndex: friend.kind === 'human' ? marriageIndexOf(me, friend) : '',
         showSystemReply: relations(world).between(me.id, friend.id).value === 0,

@@ -3,6 +3,8 @@ import { earningsOf, yuanText } from '../../Ledger'
 import { messagePriceOf, type Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { perWorld, type World } from '../../world'
+import { priceOf as priceOfCall } from '../calls/callMoney'
+import { priceOf as priceOfTalk } from '../companionCalls/OngoingTalks'
 
 const DAY = 24 * 60 * 60 * 1000
 const FREE_MESSAGES = 3
@@ -47,10 +49,20 @@ class ChatMoney {
       mine > 0 && free > 0 && `还可以免费发送${free}条`,
       theirs > 0 && `${friend.nickname}给你发消息：${theirs}金币/条，你在24小时内回复可以获得收益`,
       mine + theirs === 0 && '你们互发消息都是免费的',
-      `语音通话：${friend.voicePrice}金币/分钟`,
-      `视频通话：${friend.videoPrice}金币/分钟`,
+      ...(friend.kind === 'ai'
+        ? [`语音通话：${priceOfTalk(this.world, me, friend)}金币/分钟`]
+        : [
+            `语音通话：${this.#termsOfCall(me, friend, false)}`,
+            `视频通话：${this.#termsOfCall(me, friend, true)}`,
+          ]),
     ]
     return { title: `你和${friend.nickname}的付费关系`, content: lines.filter(Boolean).join('\n') }
+  }
+
+  #termsOfCall(me: Person, friend: Person, isVideo: boolean): string {
+    const { payer, price, discount } = priceOfCall(this.world, me, friend, isVideo)
+    const notes = [discount, payer === friend && `${friend.nickname}付费`].filter(Boolean).join('，')
+    return `${price}金币/分钟${notes && `（${notes}）`}`
   }
 
   /** Takes the price of a first greeting; false when the sender has too few coins. */

@@ -4,6 +4,9 @@ import type { Person } from '../../people/Person'
 
 /** From this level on two friends have a place of their own. */
 export const SPACE_LEVEL = 6
+/** From these levels on calls between the two cost less. */
+export const VOICE_DISCOUNT_LEVEL = 3
+export const VIDEO_DISCOUNT_LEVEL = 5
 
 type Privilege = Partial<SingleIntimatePrivilege> & { intimateLevel: number; privilege: string }
 
@@ -11,9 +14,21 @@ type Privilege = Partial<SingleIntimatePrivilege> & { intimateLevel: number; pri
 const ladder: readonly Privilege[] = [
   { intimateLevel: 1, action: '可以', privilege: '发送图片', suffix: '给对方' },
   { intimateLevel: 2, action: '可以', privilege: '发送语音', attach: '听听TA的声音' },
-  { intimateLevel: 3, action: '解锁', privilege: '语音通话', suffix: '9折', icon: 'phone' },
+  {
+    intimateLevel: VOICE_DISCOUNT_LEVEL,
+    action: '解锁',
+    privilege: '语音通话',
+    suffix: '9折',
+    icon: 'phone',
+  },
   { intimateLevel: 4, action: '互相可见', privilege: '在线状态', attach: '两人都完成真人认证后生效' },
-  { intimateLevel: 5, action: '解锁', privilege: '视频通话', suffix: '9折', icon: 'video' },
+  {
+    intimateLevel: VIDEO_DISCOUNT_LEVEL,
+    action: '解锁',
+    privilege: '视频通话',
+    suffix: '9折',
+    icon: 'video',
+  },
   {
     intimateLevel: SPACE_LEVEL,
     action: '开通',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { FeeSettings } from '~/call/fees/FeeSettings'
+import { relations } from '../../people/relations'
 import { phoneOf, testService } from '../../testService'
 
 const service = await testService()
@@ -8,6 +9,8 @@ const [HER, HIM] = [10_901, 10_902]
 test('a man pays what a woman asks, and reaches her only while she takes calls', async () => {
   const [her, him] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
   service.world.ledger.add(HIM, '充值', { coins: 1000 })
+  // Friends would pay less.
+  relations(service.world).end(HER, HIM)
   const settings = async () => FeeSettings.read((await her.call('social/user/message/settings')).data)
   const change = async (setting: Record<string, string>) =>
     (await her.call('social/user/message/updateSettings', setting)).code
