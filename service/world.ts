@@ -77,6 +77,8 @@ export class World {
   readonly objects: ObjectStore
   readonly ledger: Ledger
   im: ImPort = silence
+  /** When the service has started, in ms since the epoch: whatever is told of the time before is made up. */
+  readonly startedAt: number
 
   readonly #sessions = new Map<string, ServiceSession>()
   readonly #imTokens = new Map<string, ServiceSession>()
@@ -90,9 +92,10 @@ export class World {
     /** Gives the time in ms since the epoch; tests bring a clock of their own. */
     readonly now: () => number = Date.now,
   ) {
+    this.startedAt = now()
     this.objects = new ObjectStore(now)
     this.ledger = new Ledger(now)
-    for (const person of seedPeople(now())) this.people.set(person.id, person)
+    for (const person of seedPeople(this.startedAt)) this.people.set(person.id, person)
   }
 
   person(id: number): Person | null {

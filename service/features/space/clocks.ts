@@ -5,7 +5,7 @@ import { SeededRandom } from '../../people/random'
 import { demoPeople, relations } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 import { growCloser } from '../intimacy/closeness'
-import { areCp } from '../intimacy/cpTasks'
+import { SPACE_LEVEL } from '../intimacy/privileges'
 
 const DAY = 24 * 3_600_000
 const MONTHS = 4
@@ -13,18 +13,33 @@ const AWARD = 100
 
 /** On which days people have written to their close friends: a message counts as clocking in. */
 class Clocks {
-  /** Entries such as "2026-03-07 8 9": on this day user 8 has written to user 9. */
-  readonly #days = new Set<string>()
+  /** When somebody has first written to a friend on a day: "2026-03-07 8 9" is for user 8, who has written to 9. */
+  readonly #times = new Map<string, number>()
 
   constructor(private readonly world: World) {}
 
   /** Notes that a user has written to a friend. Once each of the two has written on a day, they grow closer. */
-  clockIn(me: Person, friend: Person, time = this.world.now()): void {
-    const day = dayText(new Date(time))
-    const own = `${day} ${me.id} ${friend.id}`
-    if (this.#days.has(own)) return
-    this.#days.add(own)
-    if (this.#has(day, friend, me) && time === this.world.now()) growCloser(this.world, me, friend, AWARD)
+  clockIn(me: Person, friend: Person): void {
+    const now = this.world.now()
+    const isFirst = this.note(me, friend, now)
+    if (isFirst && this.#has(dayText(new Date(now)), friend, me)) growCloser(this.world, me, friend, AWARD)
+  }
+
+  /** Notes when a user has written to a friend; false when they have clocked in on that day already. */
+  note(me: Person, friend: Person, time: number): boolean {
+    const own = keyOf(dayText(new Date(time)), me, friend)
+    if (this.#times.has(own)) return false
+    this.#times.set(own, time)
+    return true
+  }
+
+  /** When the two have clocked in together: on each day the time of the second one, in ms since the epoch. */
+  bothClocked(me: Person, friend: Person): number[] {
+    const ends = keyOf('', me, friend)
+    return [...this.#times].flatMap(([key, time]) => {
+      const other = key.endsWith(ends) && this.#times.get(keyOf(key.slice(0, -ends.length), friend, me))
+      return other ? Math.max(time, other) : []
+    })
   }
 
   month(me: Person, friend: Person, wanted: string): ClockInfoBean {
@@ -48,7 +63,7 @@ class Clocks {
     return ClockInfoBean.make({ clockMonth, monthList, clockList, clockDays: this.#inARow(me, friend) })
   }
 
-  #has = (day: string, one: Person, other: Person) => this.#days.has(`${day} ${one.id} ${other.id}`)
+  #has = (day: string, one: Person, other: Person) => this.#times.has(keyOf(day, one, other))
 
   /** On how many days in a row each of the two has written; today counts once both have. */
   #inARow(me: Person, friend: Person): number {
@@ -63,17 +78,21 @@ class Clocks {
   }
 }
 
+const keyOf = (day: string, one: Person, other: Person) => `${day} ${one.id} ${other.id}`
+
+/** Who was close before the service's start begins with a past. */
 export const clocks = perWorld((world) => {
   const all = new Clocks(world)
   const random = new SeededRandom(52)
   for (const person of demoPeople(world)) {
     for (const { id, intimacy } of relations(world).friendsOf(person.id)) {
       const friend = world.person(id)
-      if (!friend || !areCp(intimacy.level)) continue
-      for (let back = 1; back < 90; back++) {
-        const time = world.now() - back * DAY
-        if (random.chance(0.7)) all.clockIn(person, friend, time)
-        if (random.chance(0.6)) all.clockIn(friend, person, time)
+      const opening = intimacy.reached[SPACE_LEVEL]
+      if (!friend || opening === undefined) continue
+      for (let time = world.startedAt - DAY; time > opening; time -= DAY) {
+        const earlier = () => time - random.between(0, 12 * 60) * 60_000
+        if (random.chance(0.7)) all.note(person, friend, earlier())
+        if (random.chance(0.6)) all.note(friend, person, earlier())
       }
     }
   }

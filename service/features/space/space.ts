@@ -4,7 +4,6 @@ import {
   AnniversaryBean,
   ClockInfoBean,
   CpInfoBean,
-  CpMoments,
   CpMomentsResponse,
   CpTaskBean,
   SingleCpTaskAward,
@@ -15,15 +14,14 @@ import { chatUserOf } from '../../people/chatUser'
 import { closeLook } from '../../people/closeLook'
 import { friendOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
-import { SeededRandom } from '../../people/random'
 import { relations } from '../../people/relations'
 import { intimacyOf } from '../intimacy/closeness'
 import { areCp, cpTasks } from '../intimacy/cpTasks'
 import { anniversariesOf } from './anniversaries'
 import { clocks } from './clocks'
+import { momentsOf, openingOf } from './moments'
 
 const DAY = 24 * 3_600_000
-const MOMENTS = 34
 const PAGE = 15
 
 const awards = [
@@ -50,7 +48,7 @@ export const space = feature({
           myInfo: user(me),
           intimateNum,
           nextIntimateNum,
-          meetDays: 30 + intimateLevel * 9,
+          meetDays: daysSince(openingOf(world, me, friend), world.now()),
           status: 'Open',
           ruleUrl: `${origin}web/help/intimacy.html`,
         }),
@@ -99,7 +97,7 @@ export const space = feature({
       ClockInfoBean.write(clocks(call.world).month(call.me, closeFriendOf(call), bodyText(call, 'month'))),
 
     'social/friend/cp/moments': (call) => {
-      const all = momentsOf(call.me, closeFriendOf(call), call.world.now())
+      const all = momentsOf(call.world, call.me, closeFriendOf(call))
       const lastId = parseInt(call.body.lastId)
       const left = lastId ? all.filter(({ momentId }) => momentId < lastId) : all
       return CpMomentsResponse.write({ list: left.slice(0, PAGE), hasMore: left.length > PAGE })
@@ -121,29 +119,6 @@ function closeFriendOf(call: Call): Person {
   return friend
 }
 
-const told = [
-  '${name}送出了一朵玫瑰，亲密度+10',
-  '你们聊到了深夜，亲密度+6',
-  '${name}给你的动态点了赞',
-  '你们完成了双方打卡，亲密度+100',
-  '你们进行了一次${minutes}分钟的语音通话',
-  '${name}更新了头像，第一个看到的人是你',
-]
-
-/** What has happened between two friends so far, the latest first. */
-function momentsOf(me: Person, friend: Person, now: number): CpMoments[] {
-  const random = new SeededRandom(me.id + friend.id)
-  return Array.from({ length: MOMENTS }, (_, index) => {
-    const time = new Date(now - index * 1.7 * DAY - random.between(1, 600) * 60_000)
-    return CpMoments.make({
-      momentId: MOMENTS - index,
-      createTime: new Date(time.getTime() - time.getTimezoneOffset() * 60_000)
-        .toISOString()
-        .slice(0, 19)
-        .replace('T', ' '),
-      textTpl: random.pick(told),
-      textParams: { name: friend.nickname, minutes: String(random.between(3, 58)) },
-      textStyles: '',
-    })
-  })
-}
+/** How many days two people have had their space, with the one on which it was opened. */
+const daysSince = (opening: number, now: number): number =>
+  1 + Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(opening).setHours(0, 0, 0, 0)) / DAY)
