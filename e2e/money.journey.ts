@@ -36,14 +36,15 @@ test.each([
   await cashier.getByRole('button', { name: '确认支付' }).click()
   await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByText('330', { exact: true }).waitFor()
-  expect(ledger.coinsOf(me)).toBe(330)
+  // The first purchase brings a reward of 30.
+  expect(ledger.coinsOf(me)).toBe(360)
 
   await sheet.getByRole('button', { name: '关闭' }).click()
   // The failed message isn't sent by itself: the coins are all there.
-  expect(ledger.coinsOf(me)).toBe(330)
+  expect(ledger.coinsOf(me)).toBe(360)
   await failed.click()
   await failed.waitFor({ state: 'detached' })
-  expect(ledger.coinsOf(me)).toBeLessThan(330)
+  expect(ledger.coinsOf(me)).toBeLessThan(360)
   expect(place.errors).toEqual([])
 })
 

@@ -15,7 +15,9 @@ await enterApp(app, HIM)
 const heard: unknown[] = []
 const me = service.world.personByPhone(HIM) ?? expect.fail()
 service.world.on('messageSent', ({ from, content }) => from === me.id && heard.push(content))
-const coins = () => service.world.ledger.coinsOf(me.id)
+/** What he has spent, below zero: rewards may come meanwhile. */
+const coins = () =>
+  service.world.ledger.linesOf(me.id).reduce((sum, line) => sum + Math.min(0, line.coins), 0)
 
 async function openGifts(her: string) {
   const { giftPanelNotifierFor } = await import('~/gift/panel/GiftPanelNotifier')

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import type { Fault } from '../../service/Faults'
+import { rewards } from '../../service/features/welfare/rewards'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
@@ -11,6 +12,11 @@ const { service, app } = await startWithService(PHONE)
 
 const me = () => app.session.userIdProvider.state ?? 0
 const order = (body: object) => fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })
+
+// The reward for a first purchase has come before.
+const buyer = service.world.personByPhone(PHONE)?.id ?? 0
+service.world.ledger.add(buyer, '充值', { coins: 60, isBought: true })
+rewards(service.world).pay(buyer)
 
 const cashier = await playCashier(app, service)
 

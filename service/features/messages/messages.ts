@@ -7,9 +7,12 @@ import { feature } from '../../feature'
 import { svg } from '../../files'
 import { chatUserOf } from '../../people/chatUser'
 import { chatPeerOf } from '../../people/friendOf'
+import type { Person } from '../../people/Person'
 import { relations } from '../../people/relations'
+import type { World } from '../../world'
 import { callLogs } from '../calls/callLogs'
 import { visitInfoOf } from '../visitors/visitInfo'
+import { openTasks } from '../welfare/rewards'
 import { drawHelperPicture } from './helperPicture'
 
 /** The message tab: what stands above the conversations, and who the people in them are. */
@@ -30,7 +33,7 @@ export const messages = feature({
             }),
           visitCnt: visitInfo?.visitCnt ?? 0,
           visitInfo,
-          actReceiveMessages: helpers,
+          actReceiveMessages: helpersFor(world, me),
         }),
       )
     },
@@ -63,27 +66,31 @@ const tip = (textTpl: string, coins: string) =>
     textStyles: JSON.stringify([{ el: '${coins}', styleType: 'basic', color: '#FE4335' }]),
   })
 
-/** The tips above the conversations: one of each kind that the app can show. */
-const helpers: readonly TopActInfo[] = [
-  TopActInfo.make({
-    type: 'RBHEALPER_TEXT',
-    title: '每日任务',
-    iconUrl: 'helper/tasks.svg',
-    touchType: 'TaskCenter',
-    receiveMessages: [
-      TopActSubInfo.make({ title: '今日签到', tipsInfo: tip('签到可领 ${coins}，连签更多', '20金币') }),
-      TopActSubInfo.make({ title: '主动打招呼', tipsInfo: tip('给3位新朋友发消息，得 ${coins}', '15金币') }),
-      TopActSubInfo.make({ title: '完善资料', tipsInfo: tip('传一张生活照，得 ${coins}', '30金币') }),
-    ],
-  }),
-  TopActInfo.make({
-    type: 'PBBANK_TEXT',
-    title: '认证中心',
-    iconUrl: 'helper/real.svg',
-    touchType: 'AuthCenter',
-    tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
-  }),
-]
+/** The tips above the conversations: what still brings the user something. */
+function helpersFor(world: World, me: Person): TopActInfo[] {
+  const tasks = openTasks(world, me)
+  const helpers = [
+    tasks.length > 0 &&
+      TopActInfo.make({
+        type: 'RBHEALPER_TEXT',
+        title: '任务中心',
+        iconUrl: 'helper/tasks.svg',
+        touchType: 'TaskCenter',
+        receiveMessages: tasks.map(({ name, coins }) =>
+          TopActSubInfo.make({ title: name, tipsInfo: tip('完成可得 ${coins}', `${coins}金币`) }),
+        ),
+      }),
+    !me.realPerson &&
+      TopActInfo.make({
+        type: 'PBBANK_TEXT',
+        title: '认证中心',
+        iconUrl: 'helper/real.svg',
+        touchType: 'AuthCenter',
+        tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
+      }),
+  ]
+  return helpers.filter((helper) => helper !== false)
+}
 
 const invites: Readonly<Record<string, Partial<ChatInviteBean>>> = {
   VideoCall: { title: '视频邀请', content: '想和你视频聊聊天', touchText: '去视频', touchType: 'VideoCall' },

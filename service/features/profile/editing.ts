@@ -22,6 +22,7 @@ import { incomes, professions } from '../../people/professions'
 import { allTags, tagGroups } from '../../people/tags'
 import { refuseBadName, refuseImproper, refuseLong } from '../safety/safety'
 import { materialOf } from '../verification/materials'
+import { rewardLeft, rewards } from '../welfare/rewards'
 import { levelOf } from './levels'
 import { type LifeQuestion, lifeOptions, lifeText, ownProfiles } from './ownProfiles'
 import { wordsToRead } from './wordsToRead'
@@ -108,6 +109,7 @@ export const editing = {
     else {
       if (logId === 0 && me.photos.length >= PHOTO_LIMIT) throw refuse(CODE.badRequest, '最多上传8张照片')
       ownProfiles(world).setPhoto(me, uploadedKey(call, 'coverPic'), logId)
+      rewards(world).pay(me.id)
     }
     return null
   },
@@ -150,6 +152,7 @@ export const editing = {
     const length = parseInt(call.body.length)
     if (length < 3 || length > 30) throw refuse(CODE.badRequest, '录音需要3到30秒')
     ownProfiles(call.world).setVoice(call.me, uploadedKey(call, 'voiceUrl'), length)
+    rewards(call.world).pay(call.me.id)
     return null
   },
 
@@ -170,8 +173,12 @@ function editable({ me, world, origin }: Call): EditableProfile {
         statusDesc,
       })),
     })
-  const award = (isDue: boolean, coins: number) =>
-    isDue ? ProfileAward.make({ awardName: `+${coins}金币`, awardPic: `${origin}cdn/mine/coin.svg` }) : null
+  const award = (task: Parameters<typeof rewardLeft>[2]) => {
+    const coins = rewardLeft(world, me, task)
+    return coins > 0
+      ? ProfileAward.make({ awardName: `+${coins}金币`, awardPic: `${origin}cdn/mine/coin.svg` })
+      : null
+  }
   return EditableProfile.make({
     birthday: me.birthday,
     homeTown: EditHomeTown.make({
@@ -206,10 +213,10 @@ function editable({ me, world, origin }: Call): EditableProfile {
     defaultSign: '想认识能一起吃饭、散步、说废话的人',
     currSexType: me.sex,
     awardInfo: ProfileAwardInfo.make({
-      realPeopleAward: award(!me.realPerson, 50),
-      realNameAward: award(!me.realName, 30),
-      coverAward: award(me.photos.length < 3, 20),
-      voiceSignAward: award(!voice, 20),
+      realPeopleAward: award('RealPerson'),
+      realNameAward: award('RealName'),
+      coverAward: award('Photo'),
+      voiceSignAward: award('Voice'),
     }),
   })
 }

@@ -10,6 +10,7 @@ import { allPosts, type StoredPost } from '../posts/allPosts'
 import { circleOf } from '../posts/groups'
 import { praise } from '../posts/praise'
 import { IMPROPER_WORD, refuseLong } from '../safety/safety'
+import { rewards } from '../welfare/rewards'
 import { drawRealPersonTips } from './drawRealPersonTips'
 
 const REVIEW_MS = 4000
@@ -57,6 +58,7 @@ export const publish = feature({
         },
         { reviewed: false },
       )
+      rewards(call.world).pay(call.me.id)
       setTimeout(() => review(call, post), REVIEW_MS).unref()
       return PublishPostResult.write(PublishPostResult.make({ result: true }))
     },

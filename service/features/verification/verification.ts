@@ -13,6 +13,7 @@ import { drawScene } from '../../people/pictures'
 import { takePhoto } from '../../people/takePhoto'
 import { fillIn } from '../../webPage'
 import { perWorld } from '../../world'
+import { rewards } from '../welfare/rewards'
 import { handIn, materialOf } from './materials'
 import { refuseReviews, reviewHelp } from './reviews'
 
@@ -83,6 +84,7 @@ export const verification = feature({
       if (![...faceChecks(world).values()].some(isIt)) throw refuse(CODE.badRequest, '尚未通过人脸核验')
       if (provesName(authType)) me.realName = true
       else me.realPerson = true
+      rewards(world).pay(me.id)
       return null
     },
 

@@ -1,5 +1,6 @@
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
+import { rewards } from '../welfare/rewards'
 
 export const DAY = 24 * 60 * 60 * 1000
 
@@ -31,6 +32,7 @@ class Memberships {
     membership.renewsItself ||= renewsItself
     person.vip = true
     this.world.im.push(person.id, 'OpenVipResult', { success: 'True', content: '会员已开通' })
+    rewards(this.world).pay(person.id)
   }
 
   /** The memberships that end before `time`, in ms since the epoch. */

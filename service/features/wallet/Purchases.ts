@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { perWorld, type World } from '../../world'
+import { rewards } from '../welfare/rewards'
 
 interface Purchase {
   readonly orderNo: string
@@ -83,6 +84,7 @@ class Purchases {
     if (purchase.isDelivered) return
     purchase.isDelivered = true
     purchase.deliver()
+    rewards(this.world).pay(purchase.userId)
   }
 }
 

@@ -29,8 +29,8 @@ export const coinPacks: readonly CoinPack[] = [
   pack(3, 68, 680, { given: 90, givenByAlipay: 10, tag: 'hot', tips: '七成用户的选择' }),
   pack(4, 98, 980, { given: 150, givenByAlipay: 20 }),
   pack(5, 198, 1980, { given: 360, givenByAlipay: 50 }),
-  pack(6, 328, 3280, { given: 720, givenByAlipay: 100, tag: 'best', tips: '每元多得2.2金币' }),
-  pack(7, 648, 6480, { given: 1620, givenByAlipay: 200 }),
+  pack(6, 328, 3280, { given: 720, givenByAlipay: 100 }),
+  pack(7, 648, 6480, { given: 1620, givenByAlipay: 200, tag: 'best', tips: '每元多得2.5金币' }),
 ]
 
 /** The packs that give a user at least this many coins, the smallest first. Six packs fill the app's sheet. */

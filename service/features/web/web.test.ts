@@ -40,10 +40,11 @@ test('coins are added once for each day and each order', async () => {
   expect((await client.call('h5/party/light')).code).toBe(400)
 
   const { orderId } = (await client.call('h5/recharge/order', { packId: 2 })).data
+  // A first purchase brings 30 more as a reward.
   for (let turn = 0; turn < 2; turn++) {
     expect((await client.call('h5/recharge/pay', { orderId })).data).toEqual({
       got: 330,
-      coins: before + 340,
+      coins: before + 370,
     })
   }
   const other = await phoneOf(service, '13800000002')

@@ -54,7 +54,12 @@ class SignIns {
     if (dayIndex !== this.#dayOf(person)) throw refuse(CODE.badRequest, '新的一天开始了，请重新签到')
     if (this.hasSigned(person)) return
     Object.assign(this.#of(person), { days: dayIndex, lastDay: this.#today() })
-    this.world.ledger.add(person.id, '签到奖励', { coins: rewards[dayIndex - 1] ?? 0 })
+    this.world.ledger.add(person.id, '签到奖励', { coins: this.rewardOf(person) })
+  }
+
+  /** The coins that the person gets for today, or has got. */
+  rewardOf(person: Person): number {
+    return rewards[this.#dayOf(person) - 1] ?? 0
   }
 
   flipReminder(person: Person): void {

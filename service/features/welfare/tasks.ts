@@ -1,11 +1,10 @@
-import { TaskAd, TaskHomeInfo, TaskType, UserTask } from '~/wallet/tasks/TaskHomeInfo'
-import type { Call } from '../../call'
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
 import { postsOf } from '../posts/allPosts'
+import { ownProfiles } from '../profile/ownProfiles'
 import { signIns } from './signIns'
 
-interface Task {
+export interface Task {
   readonly code: string
   readonly name: string
   readonly desc: string
@@ -16,7 +15,8 @@ interface Task {
   readonly count: (person: Person, world: World) => number
 }
 
-const newcomer: readonly Task[] = [
+/** What each user can do once. The editor of the profile promises some of these rewards, by their codes. */
+export const newcomerTasks = [
   {
     code: 'RealPerson',
     name: '完成真人认证',
@@ -27,13 +27,40 @@ const newcomer: readonly Task[] = [
     count: ({ realPerson }) => Number(realPerson),
   },
   {
+    code: 'RealName',
+    name: '完成实名认证',
+    desc: '视频通话和提现都需要它',
+    coins: 30,
+    total: 1,
+    touchType: 'RealName',
+    count: ({ realName }) => Number(realName),
+  },
+  {
+    code: 'Photo',
+    name: '上传一张生活照',
+    desc: '有照片的人，更容易收到回复',
+    coins: 20,
+    total: 1,
+    touchType: 'EditMineHomePage',
+    count: ({ photos }) => photos.length,
+  },
+  {
+    code: 'Voice',
+    name: '录制语音签名',
+    desc: '让声音替你打第一个招呼',
+    coins: 20,
+    total: 1,
+    touchType: 'Voice',
+    count: (person, world) => Number(ownProfiles(world).of(person).voice !== null),
+  },
+  {
     code: 'FirstRecharge',
     name: '第一次充值',
     desc: '任意金额都算，到账后马上完成',
     coins: 30,
     total: 1,
     touchType: 'Recharge',
-    count: ({ id }, { ledger }) => Number(ledger.linesOf(id).some(({ isBought }) => isBought)),
+    count: ({ id }, { ledger }) => Number(ledger.hasBought(id)),
   },
   {
     code: 'Membership',
@@ -44,18 +71,10 @@ const newcomer: readonly Task[] = [
     touchType: 'VipCenter',
     count: ({ vip }) => Number(vip),
   },
-]
+] as const satisfies readonly Task[]
 
-const daily: readonly Task[] = [
-  {
-    code: 'SignIn',
-    name: '每日签到',
-    desc: '连续签到七天，奖励一天比一天多',
-    coins: 5,
-    total: 1,
-    touchType: 'SignPopup',
-    count: (person, world) => Number(signIns(world).hasSigned(person)),
-  },
+/** What each user can do every day, beside the sign-in, whose reward grows from day to day. */
+export const dailyTasks: readonly Task[] = [
   {
     code: 'Letters',
     name: '和3个人打招呼',
@@ -77,7 +96,18 @@ const daily: readonly Task[] = [
   },
 ]
 
-const dayOf = (time: number): string => new Date(time).toDateString()
+/** The sign-in as a task. It pays its reward itself. */
+export const signInTask = (person: Person, world: World): Task => ({
+  code: 'SignIn',
+  name: '每日签到',
+  desc: '连续签到七天，奖励一天比一天多',
+  coins: signIns(world).rewardOf(person),
+  total: 1,
+  touchType: 'SignPopup',
+  count: () => Number(signIns(world).hasSigned(person)),
+})
+
+export const dayOf = (time: number): string => new Date(time).toDateString()
 
 /** To how many people each user has written today. */
 class LetterDays {
@@ -97,47 +127,3 @@ class LetterDays {
   #key = (userId: number) => `${userId} ${dayOf(this.world.now())}`
 }
 export const letterDays = perWorld((world) => new LetterDays(world))
-
-/** The rewards that have been paid, by user, task and day: some tasks come back each day. */
-const paid = perWorld(() => new Set<string>())
-
-function shownTask(task: Task, { me, world, origin }: Call, day: string): UserTask {
-  const { code, name, desc, coins, total, touchType, count } = task
-  const nowCount = Math.min(total, count(me, world))
-  const isDone = nowCount === total
-  const key = `${me.id} ${code} ${day}`
-  if (isDone && !paid(world).has(key)) {
-    paid(world).add(key)
-    world.ledger.add(me.id, `任务奖励：${name}`, { coins })
-  }
-  return UserTask.make({
-    taskCode: code,
-    taskName: total > 1 ? `${name} (${nowCount}/${total})` : name,
-    taskDesc: desc,
-    awardInfo: `+${coins}金币`,
-    awardPic: `${origin}assets/images/common/icon_coin.png`,
-    nowCount,
-    totalCount: total,
-    touchType,
-    taskStatus: isDone ? 'Finish' : 'NotFinish',
-  })
-}
-
-/** The user's tasks. Pays the rewards of those that are done. */
-export function taskHome(call: Call): TaskHomeInfo {
-  const { world, origin } = call
-  const group = (taskType: string, taskTypeName: string, tasks: readonly Task[], day: string) =>
-    TaskType.make({ taskType, taskTypeName, taskList: tasks.map((task) => shownTask(task, call, day)) })
-  return TaskHomeInfo.make({
-    adList: [
-      TaskAd.make({
-        adId: 'party',
-        resUrl: `${origin}cdn/wallet/banner-party.svg`,
-        touchType: 'H5',
-        touchValue: `${origin}web/party.html?nav=n`,
-      }),
-    ],
-    taskType: 'New',
-    typeList: [group('New', '新人任务', newcomer, ''), group('Daily', '每日任务', daily, dayOf(world.now()))],
-  })
-}

@@ -7,8 +7,9 @@ import { svg } from '../../files'
 import { orderedPerson } from '../../orderedPerson'
 import { perWorld } from '../../world'
 import { drawWelfare } from './drawWelfare'
+import { rewards } from './rewards'
 import { signIns } from './signIns'
-import { letterDays, taskHome } from './tasks'
+import { taskHome } from './taskHome'
 
 /** How many coins each user can double, once; 0 when they have been doubled. */
 const doublings = perWorld(() => new Map<number, number>())
@@ -42,8 +43,8 @@ export const welfare = feature({
   files: { 'cdn/welfare/': ({ name }) => svg(drawWelfare(name.replace(/\.svg$/, ''))) },
 
   start(world) {
-    // Opens the counter, which has to hear the first message already.
-    letterDays(world)
+    // What is done from now on brings its reward, also the first message.
+    rewards(world)
     return () => {}
   },
 
