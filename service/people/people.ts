@@ -3,7 +3,7 @@ import { UserSettings } from '~/settings/userSettings'
 import { companions, men, women } from './humans'
 import type { Person, Sex } from './Person'
 import { SeededRandom } from './random'
-import { allTags } from './tags'
+import { allTags, withoutOpposites } from './tags'
 
 /** The users who can log in from the start, with a complete profile. */
 export const demoAccounts = [
@@ -85,6 +85,9 @@ export function seedPeople(now: number): Person[] {
   ) => {
     const [province, city] = random.pick(places)
     const online = random.chance(0.55)
+    const days = random.between(22 * 366, 44 * 365)
+    // Nobody is a doctor, or divorced, soon after school.
+    const isYoung = days < 28 * 366
     return {
       ...blankPerson(id, null, now),
       hasPast: true,
@@ -93,16 +96,16 @@ export function seedPeople(now: number): Person[] {
       sex,
       profession,
       signature,
-      birthday: dayBefore(now, random.between(18 * 366, 44 * 365)),
+      birthday: dayBefore(now, days),
       photos: Array.from({ length: random.between(2, 6) }, (_, i) => photoKey(id, i + 1)),
       province,
       city,
       hometown: random.pick(places)[1],
       height: sex === 'Male' ? random.between(168, 188) : random.between(155, 174),
-      education: random.pick(educations),
+      education: random.pick(isYoung ? educations.slice(0, 4) : educations),
       income: random.pick(incomes),
-      marriage: random.pick(marriages),
-      tags: random.sample(allTags, random.between(3, 7)),
+      marriage: random.pick(isYoung ? marriages.slice(0, 3) : marriages),
+      tags: withoutOpposites(random.sample(allTags, random.between(3, 7))),
       vip: random.chance(0.3),
       realPerson: random.chance(0.7),
       realName: new SeededRandom(id).chance(0.6),

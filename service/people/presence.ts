@@ -9,6 +9,11 @@ export const presenceOf = (world: World, person: Person) =>
     ? { onlineStatus: 'Online', onlineStatusText: '在线' }
     : { onlineStatus: 'Offline', onlineStatusText: agoText(world.now() - person.lastSeen) }
 
+/** Notes that somebody has done something that others learn of, so that nobody was last seen before that. */
+export function wasHere(person: Person, time: number): void {
+  person.lastSeen = Math.max(person.lastSeen, time)
+}
+
 /** Says how long ago something was, as lists write it. `ms` is the time that has passed. */
 export function agoText(ms: number): string {
   if (ms < 60 * MINUTE) return `${Math.max(1, Math.round(ms / MINUTE))}分钟前`

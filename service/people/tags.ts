@@ -23,3 +23,13 @@ export const tagGroups: readonly (readonly [name: string, tags: readonly string[
 ]
 
 export const allTags: readonly string[] = tagGroups.flatMap(([, tags]) => tags)
+
+const opposites = [
+  ['早睡早起', '夜猫子'],
+  ['猫奴', '狗派'],
+  ['慢热', '健谈'],
+] as const
+
+/** Leaves out tags that nobody would choose beside another of the list. */
+export const withoutOpposites = (tags: readonly string[]): string[] =>
+  tags.filter((tag) => !opposites.some(([one, other]) => tag === other && tags.includes(one)))

@@ -1,5 +1,6 @@
 import type { Person } from '../../people/Person'
 import { OFFICIAL } from '../../people/people'
+import { wasHere } from '../../people/presence'
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { type NoticeSender, type Past, perWorld, type World } from '../../world'
 import { chargeResident } from '../chat/chatMoney'
@@ -43,6 +44,7 @@ export function sendFirstMessages(world: World, me: Person, device: string): voi
         ago: ago + (lines.length - 1 - line) * MINUTE,
         send: (past) => {
           const ends = { from: friend.id, to: me.id }
+          wasHere(friend, past.sentAt ?? world.now())
           im.send({ ...ends, content, presentCash: chargeResident(world, ends), ...past })
         },
       })

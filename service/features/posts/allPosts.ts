@@ -1,4 +1,5 @@
 import type { PostPicture } from '~/feed/models/Post'
+import { wasHere } from '../../people/presence'
 import { perWorld, type World } from '../../world'
 import { oldPosts } from './oldPosts'
 
@@ -62,7 +63,11 @@ class Posts {
 
 export const allPosts = perWorld((world: World) => {
   const all = new Posts()
-  for (const { reads, likes, ...post } of oldPosts(world)) all.add(post, { reads, likes })
+  for (const { reads, likes, ...post } of oldPosts(world)) {
+    all.add(post, { reads, likes })
+    const author = world.person(post.authorId)
+    if (author) wasHere(author, post.time)
+  }
   return all
 })
 

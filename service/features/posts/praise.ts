@@ -1,5 +1,6 @@
 import { SingleActionInMessage } from '~/im/messageTypes/noticeMessages'
 import { ageOf, type Person } from '../../people/Person'
+import { wasHere } from '../../people/presence'
 import type { World } from '../../world'
 import type { StoredPost } from './allPosts'
 
@@ -7,6 +8,7 @@ import type { StoredPost } from './allPosts'
 export function praise(world: World, post: StoredPost, fan: Person): void {
   if (post.likes.has(fan.id)) return
   post.likes.add(fan.id)
+  wasHere(fan, world.now())
   if (post.authorId === fan.id) return
   world.im.notice(post.authorId, 'praiseNoticeSender', praiseOf(world, post, fan))
 }

@@ -67,8 +67,11 @@ class OwnProfiles {
   /** The first profile of a person: people who live in the service have answered everything, new users nothing. */
   #begin(person: Person): OwnProfile {
     const random = new SeededRandom(person.id)
+    // All of them are single or divorced.
+    const answersTo = (question: LifeQuestion) =>
+      Object.keys(lifeOptions[question]).filter((code) => code !== 'Partner')
     const answer = (question: LifeQuestion) =>
-      person.hasPast && person.kind === 'human' ? random.pick(Object.keys(lifeOptions[question])) : ''
+      person.hasPast && person.kind === 'human' ? random.pick(answersTo(question)) : ''
     return {
       life: { live: answer('live'), house: answer('house'), car: answer('car') },
       voice:

@@ -44,4 +44,9 @@ export const visitors = feature({
       return VisitorListInfo.write(VisitorListInfo.make({ list, hasMore }))
     },
   },
+  start(world) {
+    // Who has looked at a page was here: others read that from the beginning.
+    visits(world)
+    return () => {}
+  },
 })

@@ -1,4 +1,5 @@
 import type { Person } from '../../people/Person'
+import { wasHere } from '../../people/presence'
 import { acquaintancesOf, demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 
@@ -26,6 +27,7 @@ class Visits {
 
   add(visitor: Person, host: Person, { time = this.now(), isNew = true } = {}): void {
     if (visitor.id === host.id || visitor.kind !== 'human') return
+    wasHere(visitor, time)
     const before = this.of(host.id)
     const count = 1 + (before.find(({ id }) => id === visitor.id)?.count ?? 0)
     const others = before.filter(({ id }) => id !== visitor.id)
