@@ -17,11 +17,15 @@ export function serviceNow(): number {
   return told ? Math.max(now, told.time + performance.now() - told.at - SECOND_MS) : now
 }
 
+/** Whether the service has told its time. Until then the present time is what the phone's clock says. */
+export const knowsServiceTime = (): boolean => told !== null
+
 /**
  * Whether a time cannot be right, since it is yet to come: it was taken from a phone whose clock is ahead. False until
  * the service has told its time.
  */
-export const isAheadOfService = (time: number): boolean => told !== null && time > serviceNow() + MINUTE_MS
+export const isAheadOfService = (time: number): boolean =>
+  knowsServiceTime() && time > serviceNow() + MINUTE_MS
 
 /**
  * Call this when a request leaves, and the function that it gives with the time in the answer, in whole seconds. That

@@ -3,6 +3,7 @@ import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { askServiceTime } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { IntimateTouchBean } from '../messageTypes/serviceMessages'
 import { ChatUser } from '../models/ChatUser'
@@ -231,6 +232,10 @@ test('chats that were silent for a week go, once a day, but not those in which t
   for (const peer of ['silent', 'pinned', 'drafted', 'fresh']) void list().clearUnread(peer)
   void list().setTop('pinned', true)
   await KeyValueStore.current.write(chatDraftKey('drafted'), '等等')
+  void list().ensureLoaded(true)
+  await pass(20_000)
+  expect(rows(), 'before the service has told its time').toHaveLength(7)
+  askServiceTime()(Date.now())
   void list().ensureLoaded(true)
   await pass(9000)
   expect(rows()).toHaveLength(7)

@@ -1,6 +1,6 @@
 import { dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { serviceNow } from '~/core/serviceClock'
+import { knowsServiceTime, serviceNow } from '~/core/serviceClock'
 import { isAbort, sleep } from '~/core/signals'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -43,6 +43,8 @@ export async function removeInvalidConversations(
 ): Promise<void> {
   try {
     await sleep(WAIT_MS, signal)
+    // By a clock that is days ahead, chats of yesterday would be silent.
+    if (!knowsServiceTime()) return
     const store = KeyValueStore.current
     const today = todayDateText()
     if (store.readString('RemoveInvalid') === today) return
