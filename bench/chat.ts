@@ -1,5 +1,5 @@
 import type {} from './pages/chat'
-import type {} from './pages/chatKit'
+import type {} from './pages/messageLists'
 import type { Figure } from './tools/Figure'
 import { median } from './tools/inTurns'
 import { longestTask } from './tools/longestTask'
@@ -7,7 +7,7 @@ import { withBenchPage } from './tools/openBenchPage'
 
 const FRAME_MS = 50
 
-/** Measures the chat, with its real state over an engine in memory, and its list beside that of a component library. */
+/** Measures the chat, with its real state over an engine in memory, and its list beside as many plain rows. */
 export async function run(): Promise<Figure[]> {
   return [...(await measureChat()), ...(await compareLists())]
 }
@@ -53,11 +53,11 @@ const measureChat = () =>
   })
 
 const compareLists = () =>
-  withBenchPage('chatKit', async (page): Promise<Figure[]> => {
-    const times = { own: [] as number[], kit: [] as number[] }
-    const draws = { own: [] as number[], kit: [] as number[] }
+  withBenchPage('messageLists', async (page): Promise<Figure[]> => {
+    const times = { own: [] as number[], plain: [] as number[] }
+    const draws = { own: [] as number[], plain: [] as number[] }
     for (let turn = 0; turn < 7; turn++) {
-      for (const list of ['own', 'kit'] as const) {
+      for (const list of ['own', 'plain'] as const) {
         const { draw, scroll } = await page.evaluate((name) => window.drawAndScroll(name), list)
         draws[list].push(draw)
         times[list].push(draw + scroll)
@@ -65,16 +65,16 @@ const compareLists = () =>
     }
     return [
       {
-        name: 'Drawing 1,000 mixed messages, against a component library',
-        value: median(draws.own) / median(draws.kit),
+        name: 'Drawing 1,000 mixed messages, against plain rows',
+        value: median(draws.own) / median(draws.plain),
         unit: 'times',
         limit: 1,
       },
       {
         name: 'Drawing and scrolling them, against the same',
-        value: median(times.own) / median(times.kit),
+        value: median(times.own) / median(times.plain),
         unit: 'times',
-        limit: 1,
+        limit: 1.5,
       },
     ]
   })

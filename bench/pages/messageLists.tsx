@@ -1,5 +1,3 @@
-import { Avatar, ChatContainer, MainContainer, Message, MessageList } from '@chatscope/chat-ui-kit-react'
-import '@chatscope/chat-ui-kit-styles/dist/default/styles.min.css'
 import type { ReactNode } from 'react'
 import { createRoot, type Root } from 'react-dom/client'
 import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
@@ -16,7 +14,7 @@ import { actions, conversation, frame, framesUntil, ME, painted } from './conver
 installFakePlatform({})
 userIdProvider.set(ME)
 
-/** The portrait beside each message, in the app's list and in the library's. */
+/** The portrait beside each message, in both lists. */
 const portrait = new URL('/portrait.svg', location.href).href
 const stored = conversation('8', 1000)
 const person = ChatUser.make({ headPic: portrait })
@@ -31,21 +29,24 @@ const chat: MessageSource = Object.assign(new Value(state), {
   targetId: '8',
 })
 
-function KitMessage({ message }: { message: ImMessage }) {
-  const { content, direction, sentTime } = message
+/** As little as a message can be: a portrait, and the words or a place for the picture beside it. */
+function PlainRow({ message: { content, direction } }: { message: ImMessage }) {
   return (
-    <Message
-      model={{
-        message: content.kind === 'text' ? content.text : undefined,
-        sentTime: String(sentTime),
-        direction: direction === 'send' ? 'outgoing' : 'incoming',
-        position: 'single',
+    <div
+      style={{
+        display: 'flex',
+        gap: 8,
+        padding: 8,
+        flexDirection: direction === 'send' ? 'row-reverse' : 'row',
       }}
     >
-      <Avatar src={portrait} size="md" />
-      {content.kind === 'image' && <Message.ImageContent src="" width={135} height={135} />}
-      {content.kind === 'voice' && <Message.CustomContent>{content.duration}″</Message.CustomContent>}
-    </Message>
+      <img src={portrait} alt="" width={40} height={40} style={{ borderRadius: '50%' }} />
+      <p style={{ maxWidth: 240, padding: 10, borderRadius: 8, background: '#eee' }}>
+        {content.kind === 'text' && content.text}
+        {content.kind === 'image' && <img src={portrait} alt="" width={135} height={135} />}
+        {content.kind === 'voice' && `${content.duration}″`}
+      </p>
+    </div>
   )
 }
 
@@ -58,19 +59,15 @@ const lists: Record<string, { view: ReactNode; scroller: string }> = {
     ),
     scroller: '[role="log"]',
   },
-  kit: {
+  plain: {
     view: (
-      <MainContainer>
-        <ChatContainer>
-          <MessageList scrollBehavior="auto">
-            {stored.map((message) => (
-              <KitMessage key={message.uid} message={message} />
-            ))}
-          </MessageList>
-        </ChatContainer>
-      </MainContainer>
+      <div id="plain" style={{ height: '100vh', overflow: 'auto' }}>
+        {stored.map((message) => (
+          <PlainRow key={message.uid} message={message} />
+        ))}
+      </div>
     ),
-    scroller: '.cs-message-list__scroll-wrapper',
+    scroller: '#plain',
   },
 }
 
@@ -78,7 +75,7 @@ const STEPS = 120
 let root: Root | null = null
 
 /** Draws the messages, and then scrolls through all of them. Gives how long each took, in ms. */
-async function drawAndScroll(name: 'own' | 'kit'): Promise<{ draw: number; scroll: number }> {
+async function drawAndScroll(name: 'own' | 'plain'): Promise<{ draw: number; scroll: number }> {
   const { view, scroller } = lists[name]!
   root?.unmount()
   await painted()
