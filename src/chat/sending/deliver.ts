@@ -15,7 +15,7 @@ import { showToast } from '~/ui/feedback/toast'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
-import { type Consent, sendKinds } from './sendKinds'
+import { type Consent, sendKindOf } from './sendKinds'
 
 /** The longest time for a check. After it the check counts as failed, since later messages wait for it. */
 const CHECK_MS = 15_000
@@ -66,7 +66,7 @@ async function prepare(
   const [message] = await Promise.all([withFileUploaded(chat, given), stored])
   if (!message) return null
   chat.signal.throwIfAborted()
-  const kind = sendKinds[message.type]
+  const kind = sendKindOf(message.type)
   // An AI companion gets the message with the check itself, so the check waits for the message's turn.
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
   if (aiCheck) await turn.starts

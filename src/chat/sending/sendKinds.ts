@@ -51,8 +51,8 @@ function voiceOf({ content }: ChatMessage) {
   return { filePath: remoteUrl, duration }
 }
 
-/** The ways of the types of messages that the service is asked about; all others are sent without a question. */
-export const sendKinds: Readonly<Record<string, SendKind>> = {
+/** The ways of the types of messages that a chat can send. A type without a row here can't be sent at all. */
+const sendKinds = {
   Text: {
     check: {
       ask: (peerId, message, options, replyId) =>
@@ -126,4 +126,9 @@ export const sendKinds: Readonly<Record<string, SendKind>> = {
       reactions: 'none',
     },
   },
-}
+} satisfies Record<string, SendKind>
+export type SendableType = keyof typeof sendKinds
+
+/** The way of a type of message; undefined for one that no button of the chat sends, which needs no question. */
+export const sendKindOf = (type: string): SendKind | undefined =>
+  (sendKinds as Readonly<Record<string, SendKind>>)[type]

@@ -25,6 +25,7 @@ import { promptOwnProfile, promptPeerRealPerson } from '../prompts/dailyPrompts'
 import { insertNotice } from '../prompts/notices'
 import { deliver, failureText } from '../sending/deliver'
 import { drawMagicEmojiResult, playedAnew } from '../sending/magicEmoji'
+import type { SendableType } from '../sending/sendKinds'
 import { ChatMessages } from './ChatMessages'
 import { loadDetail, peerOf } from './loadDetail'
 
@@ -167,7 +168,7 @@ export class ChatDetailNotifier extends ChatMessages {
     return this.#send('Expression_Animation', { ...emoji, result: drawMagicEmojiResult(emoji.name) })
   }
 
-  #send<Type extends string>(
+  #send<Type extends SendableType>(
     type: Type,
     content: ContentToSend<Type>,
     { replyId, marks }: { replyId?: number; marks?: JsonMap } = {},

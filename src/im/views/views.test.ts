@@ -8,7 +8,7 @@ import { conversationPeerUserId } from './conversationTexts'
 import { helperTextOf } from './HelperEntryCard'
 import { PermissionHintNotifier } from './PermissionHintNotifier'
 import { pinnedCellsOf } from './PinnedFriendsBlock'
-import { formatChatTime, formatRelativeTime } from './timeTexts'
+import { formatChatTime, formatEvidenceTime, formatRelativeTime } from './timeTexts'
 
 const at = (text: string) => new Date(text).getTime()
 
@@ -27,6 +27,9 @@ describe('time texts', () => {
     [now - 601 * 3_600_000, '05-24'],
     [at('2025-12-31T23:59:00'), '2025-12-31 23:59'],
   ])('in lists: %d is %s', (time, text) => expect(formatRelativeTime(time, now)).toBe(text))
+
+  test('for evidence only whole minutes count', () =>
+    expect(formatEvidenceTime(now - 119_000, now)).toBe('1分钟前'))
 
   test('the minutes of last year do not count', () =>
     expect(formatRelativeTime(at('2025-12-31T23:55:00'), at('2026-01-01T00:10:00'))).toBe('昨天 23:55'))
