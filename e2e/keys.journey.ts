@@ -23,7 +23,7 @@ async function reach(wanted: Locator): Promise<void> {
   await expect.poll(() => wanted.boundingBox().then((box) => box && box.x >= 0 && box.x < 390)).toBe(true)
 }
 
-test('keys reach every advert, photo and gift, copy a text and record a voice message', async () => {
+test('keys reach every advert, photo and gift, copy a text, record a voice message and change settings', async () => {
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000003')
   await openTab(page, '我的')
@@ -61,5 +61,12 @@ test('keys reach every advert, photo and gift, copy a text and record a voice me
   await page.waitForTimeout(1500)
   await page.keyboard.up(' ')
   await chat.getByRole('button', { name: /^语音/ }).waitFor()
+
+  await page.goto(`${place.service.url}fee-settings`)
+  const answers = page.getByRole('switch', { name: '视频接听' })
+  await reach(answers)
+  await page.keyboard.press('Enter')
+  await page.getByRole('switch', { name: '视频接听', checked: false }).waitFor()
+  expect(await hasFocus(answers)).toBe(true)
   expect(place.errors).toEqual([])
 })

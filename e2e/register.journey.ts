@@ -47,6 +47,11 @@ test.each([
   await (await choosing).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
   await page.getByRole('banner').getByRole('button', { name: '完成' }).click()
   await page.getByText('裁剪头像').waitFor({ state: 'hidden' })
+  // Keys go on from there.
+  await page
+    .locator(':focus')
+    .and(page.getByRole('button', { name: '选择头像' }))
+    .waitFor()
 
   await page.getByLabel('昵称', { exact: true }).fill('夏天的风')
   await page.getByRole('button', { name: names.submit }).click()

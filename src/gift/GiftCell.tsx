@@ -26,6 +26,7 @@ export function GiftCell({ name, price, picture, tags = '', selected, onTap }: P
           name="assets/images/common/icon_coin.png"
           width={12}
           height={12}
+          label="金币"
           fallback={<Icon name="coin" size={12} color="var(--color-gold)" />}
         />
         {price}

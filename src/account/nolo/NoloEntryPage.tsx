@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useRef } from 'react'
-import { giveFocus } from '~/navigation/useFocusPlace'
+import type { ReactNode } from 'react'
+import { useInert } from '~/navigation/useInert'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
 import { Asset } from '~/ui/pictures/Asset'
 import { BasicIcon } from '~/ui/pictures/BasicIcon'
@@ -15,21 +15,11 @@ interface Props {
 
 /** The frame around the phone login and the registration of the `nolo` edition. */
 export function NoloEntryPage({ onBack, busy, children }: Props) {
-  const focused = useRef<Element>(null)
-  // A page that can't be used loses the focus.
-  useEffect(() => {
-    if (!busy && document.activeElement === document.body) giveFocus(focused.current)
-  }, [busy])
+  const part = useInert(busy)
   return (
     <div className={css.page}>
       <Asset name={noloPicture('bg_main_top.webp')} className={css.picture} />
-      <main
-        className={css.column}
-        inert={busy}
-        onFocus={({ target }) => {
-          focused.current = target
-        }}
-      >
+      <main className={css.column} {...part}>
         <button type="button" className={css.back} aria-label="返回" onClick={onBack}>
           <Asset
             name={noloPicture('icon_back_black_01.png')}

@@ -1,4 +1,5 @@
 import { computeAge } from '~/core/calendar'
+import { useInert } from '~/navigation/useInert'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
@@ -15,10 +16,12 @@ const pictures = 'assets/images/common'
 /** The page where a new user fills in their profile. The only ways out are the main tabs and a logout. */
 export default function FillInfoPage(parameters: FillInfoParameters) {
   const { form, state, ...actions } = useFillInfoForm(parameters)
+  const part = useInert(state.busy)
+  const age = state.birthday && computeAge(state.birthday)
   return (
     <div className={css.page}>
       <Asset name={`${pictures}/bg_login_top2.webp`} className={css.sky} />
-      <main className={css.column} inert={state.busy}>
+      <main className={css.column} {...part}>
         <button
           type="button"
           className={css.back}
@@ -66,10 +69,15 @@ export default function FillInfoPage(parameters: FillInfoParameters) {
               />
             }
           />
-          <button type="button" className={css.birthday} onClick={() => void actions.pickBirthday()}>
+          <button
+            type="button"
+            className={css.birthday}
+            aria-label={age === null ? undefined : `出生日期，${age}岁`}
+            onClick={() => void actions.pickBirthday()}
+          >
             <span className={css.side} />
             <span className={css.value} data-empty={!state.birthday}>
-              {state.birthday ? computeAge(state.birthday) : '请选择你的出生日期'}
+              {age ?? '请选择你的出生日期'}
             </span>
             <span className={css.side}>
               <Asset name={`${pictures}/icon_arrow_down_2.png`} width={16} />

@@ -41,6 +41,7 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           name="assets/images/common/icon_coin.png"
           width={20}
           height={20}
+          label="金币"
           fallback={<Icon name="coin" size={20} color="var(--color-gold)" />}
         />
         <b>{beans ?? '--'}</b>

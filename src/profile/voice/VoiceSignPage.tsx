@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, type Ref, useEffect, useRef, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { showToast } from '~/ui/feedback/toast'
@@ -26,6 +26,12 @@ export default function VoiceSignPage() {
     showToast('语音保存成功，等待审核中')
     pop(true)
   }
+  const main = useRef<HTMLButtonElement>(null)
+  const discard = () => {
+    recorder.discard()
+    // The button that was tapped goes with the recording.
+    main.current?.focus()
+  }
   const hasRecording = state.phase === 'recorded' || state.phase === 'playing'
   return (
     <TitledPage title="语音签名">
@@ -38,11 +44,11 @@ export default function VoiceSignPage() {
         <p className={css.seconds}>{state.phase !== 'idle' && `${state.seconds}S`}</p>
         <div className={css.buttons}>
           {hasRecording && (
-            <SmallButton icon="cancel" disabled={state.submitting} onTap={() => recorder.discard()}>
+            <SmallButton icon="cancel" disabled={state.submitting} onTap={discard}>
               撤销
             </SmallButton>
           )}
-          <MainButton recorder={recorder} phase={state.phase} />
+          <MainButton ref={main} recorder={recorder} phase={state.phase} />
           {hasRecording && (
             <SmallButton icon="apply" disabled={state.submitting} onTap={() => void submit()}>
               {state.submitting ? '提交中' : '提交'}
@@ -107,40 +113,74 @@ const looks: Record<VoiceSignState['phase'], { icon: string; hint: string }> = {
   playing: { icon: 'icon_voice_doing', hint: '播放中...' },
 }
 
-/** The main button: records as long as it is held; afterwards a tap plays the recording. */
-function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: VoiceSignState['phase'] }) {
+interface MainButtonProps {
+  ref: Ref<HTMLButtonElement>
+  recorder: VoiceSignRecorder
+  phase: VoiceSignState['phase']
+}
+
+/**
+ * The main button: records as long as it is held; afterwards a tap plays the recording. With a screen reader, whose
+ * double tap can't be held, one tap starts to record and another ends it.
+ */
+function MainButton({ ref, recorder, phase }: MainButtonProps) {
   const { icon, hint } = looks[phase]
-  const isKey = (key: string) => key === ' ' || key === 'Enter'
-  /** Whether the last press has recorded. The click at its end must then not play the recording. */
+  const isKeyHeld = useRef(false)
+  /** Whether the last press of a finger has recorded. The click at its end must then not play the recording. */
   const hasRecorded = useRef(false)
+  const [isByTap, setByTap] = useState(false)
   const press = () => {
-    hasRecorded.current = phase === 'idle'
+    if (phase === 'idle') setByTap(false)
     void recorder.press()
+  }
+  const release = () => void recorder.release()
+
+  const pressKey = (event: KeyboardEvent) => {
+    if (!isTalkKey(event) || !(isKeyHeld.current || phase === 'idle')) return
+    // Without this the browser would answer the key too, with a click.
+    event.preventDefault()
+    if (event.repeat) return
+    isKeyHeld.current = true
+    press()
+  }
+  const liftKey = (event: KeyboardEvent) => {
+    if (!isTalkKey(event) || !isKeyHeld.current) return
+    event.preventDefault()
+    isKeyHeld.current = false
+    release()
+  }
+  const click = ({ detail }: MouseEvent) => {
+    const endsPress = detail > 0 && hasRecorded.current
+    hasRecorded.current = false
+    if (endsPress) return
+    if (phase === 'recorded') return void recorder.play()
+    if (detail > 0) return
+    setByTap(true)
+    void recorder.tap()
   }
   return (
     <button
+      ref={ref}
       type="button"
       className={css.main}
-      aria-label={hint}
+      aria-label={phase === 'recording' && isByTap ? '再点一下 结束录制' : hint}
       data-recording={phase === 'recording'}
       onPointerDown={({ currentTarget, pointerId }) => {
         currentTarget.setPointerCapture(pointerId)
+        hasRecorded.current = phase === 'idle'
         press()
       }}
-      onPointerUp={() => void recorder.release()}
-      onPointerCancel={() => void recorder.release()}
-      onKeyDown={({ key, repeat }) => {
-        if (isKey(key) && !repeat) press()
+      onPointerUp={release}
+      onPointerCancel={release}
+      onKeyDown={pressKey}
+      onKeyUp={liftKey}
+      onBlur={() => {
+        isKeyHeld.current = false
+        // The question for the microphone takes the focus, and gives it back.
+        if (!(isByTap && phase === 'starting')) release()
       }}
-      onKeyUp={({ key }) => {
-        if (isKey(key)) void recorder.release()
-      }}
-      onBlur={() => void recorder.release()}
       onContextMenu={(event) => event.preventDefault()}
-      onClick={() => {
-        if (!hasRecorded.current) void recorder.play()
-        hasRecorded.current = false
-      }}
+      onClick={click}
     >
       <Asset
         name={`assets/images/mine/${icon}.png`}
@@ -152,6 +192,8 @@ function MainButton({ recorder, phase }: { recorder: VoiceSignRecorder; phase: V
   )
 }
 
+const isTalkKey = ({ key }: KeyboardEvent) => key === ' ' || key === 'Enter'
+
 interface SmallButtonProps {
   icon: 'cancel' | 'apply'
   disabled: boolean
@@ -161,7 +203,12 @@ interface SmallButtonProps {
 
 function SmallButton({ icon, disabled, onTap, children }: SmallButtonProps) {
   return (
-    <button type="button" className={css.small} disabled={disabled} onClick={onTap}>
+    <button
+      type="button"
+      className={css.small}
+      aria-disabled={disabled}
+      onClick={disabled ? undefined : onTap}
+    >
       <Asset
         name={`assets/images/mine/icon_record_${icon}.png`}
         width={50}

@@ -97,6 +97,11 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
     this.publish(idle)
   }
 
+  /** Starts to record with one tap and ends with the next, for users who can't hold the button. */
+  tap(): Promise<void> {
+    return this.state.phase === 'idle' ? this.press() : this.release()
+  }
+
   async play(): Promise<void> {
     const recording = this.#recording
     if (this.state.phase !== 'recorded' || this.state.submitting || !recording) return

@@ -30,7 +30,10 @@ export function SettingRow(props: Props) {
   return <SwitchableSettingRow {...props} />
 }
 
-/** A row of a settings page that can be disabled, or drawn without the arrow. */
+/**
+ * A row of a settings page that can be disabled, or drawn without the arrow. Like all rows here it is never "disabled"
+ * for the browser, or it would lose the focus while its change is saved.
+ */
 export function SwitchableSettingRow({
   title,
   trailing,
@@ -39,7 +42,12 @@ export function SwitchableSettingRow({
   enabled = true,
 }: SwitchableProps) {
   return (
-    <button type="button" className={css.row} disabled={!enabled} onClick={onClick}>
+    <button
+      type="button"
+      className={css.row}
+      aria-disabled={!enabled}
+      onClick={enabled ? onClick : undefined}
+    >
       <span className={css.title}>{title}</span>
       <span className={css.trailing}>{trailing}</span>
       {arrow && arrowPicture}
@@ -72,8 +80,8 @@ export function SwitchRow({ title, note, on, enabled = true, busy = false, onTog
       aria-checked={on}
       aria-busy={busy}
       className={css.row}
-      disabled={!enabled}
-      onClick={onToggle}
+      aria-disabled={!enabled}
+      onClick={enabled ? onToggle : undefined}
     >
       <span className={css.title}>
         {title}

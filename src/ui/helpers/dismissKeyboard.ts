@@ -1,4 +1,5 @@
-/** Closes the phone's keyboard. */
+/** Closes the phone's keyboard. A button keeps the focus, which a dialog or sheet gives back to it. */
 export function dismissKeyboard(): void {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  const { activeElement } = document
+  if (activeElement instanceof HTMLElement && activeElement.matches('input, textarea')) activeElement.blur()
 }

@@ -14,7 +14,13 @@ export function PackageRow({ tpl, disabled, onBuy }: Props) {
   const { beans, givenBeans, money, tips, leftTag } = tpl
   return (
     <button type="button" className={css.row} disabled={disabled} onClick={() => onBuy(tpl)}>
-      <Asset name="assets/images/recharge/icon_coin_01.png" width={34} height={38} fit="contain" />
+      <Asset
+        name="assets/images/recharge/icon_coin_01.png"
+        width={34}
+        height={38}
+        fit="contain"
+        label={givenBeans > 0 ? '' : '金币'}
+      />
       <span className={css.words}>
         <span className={css.coins}>
           <b>{beans - givenBeans}</b>

@@ -52,7 +52,7 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
               onClick={() => buy(tpl)}
             >
               <span className={css.coins}>
-                <Asset name="assets/images/recharge/icon_coin_01.png" width={24} height={24} />
+                <Asset name="assets/images/recharge/icon_coin_01.png" width={24} height={24} label="金币" />
                 <b>{tpl.beans - tpl.givenBeans}</b>
                 {tpl.givenBeans > 0 && (
                   <span className={css.given}>
@@ -75,7 +75,7 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
         </div>
       )}
       <footer className={css.footer}>
-        <Asset name="assets/images/recharge/icon_coin_01.png" width={20} height={20} />
+        <Asset name="assets/images/recharge/icon_coin_01.png" width={20} height={20} label="金币" />
         <b>{info?.beans}</b>
         <button type="button" className={css.more} onClick={() => close(true)}>
           更多充值金额
