@@ -35,8 +35,8 @@ test.each([
   const cashier = page.frameLocator('iframe[title="微信支付"]')
   await cashier.getByRole('button', { name: '确认支付' }).click()
   await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
-  await sheet.getByText('330', { exact: true }).waitFor()
-  // The first purchase brings a reward of 30.
+  // The first purchase brings a reward of 30. One of the offers has the same number.
+  await sheet.getByText('360', { exact: true }).nth(1).waitFor()
   expect(ledger.coinsOf(me)).toBe(360)
 
   await sheet.getByRole('button', { name: '关闭' }).click()
