@@ -13,10 +13,13 @@ const { service, app } = await startWithService(PHONE)
 const me = () => app.session.userIdProvider.state ?? 0
 const order = (body: object) => fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify(body) })
 
-// The reward for a first purchase has come before.
+// The reward for a first purchase has come before, and the user has read of it.
+await enterApp(app, PHONE)
+const told = vi.spyOn(app.toastQueue, 'enqueue')
 const buyer = service.world.personByPhone(PHONE)?.id ?? 0
 service.world.ledger.add(buyer, '充值', { coins: 60, isBought: true })
 rewards(service.world).pay(buyer)
+await soon(() => expect(told).toHaveBeenCalled())
 
 const cashier = await playCashier(app, service)
 

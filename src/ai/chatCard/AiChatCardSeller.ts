@@ -1,4 +1,3 @@
-import type { AsyncState } from '~/core/AsyncNotifier'
 import { Value } from '~/core/Notifier'
 import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
@@ -9,46 +8,36 @@ import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
 import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
-import { AiChatCardNotifier, type ChatCards, preferredPlan } from './AiChatCardNotifier'
+import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
 
 /** How long a user who leaves may be held back by a slow line. */
 const FAREWELL_MS = 1000
 
 /** Sells cards for one companion, as long as `signal` lasts. */
-export class AiChatCardSeller implements PayingFlag {
+export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements PayingFlag {
+  protected readonly thanks = '充值成功'
   readonly cards: AiChatCardNotifier
   readonly paying = new Value(false)
   /** The plan that the user has tapped; 0 before that. */
   readonly chosenId = new Value(0)
-  /** Whether the user has paid since the view has opened. */
-  hasPaid = false
   #hasOfferedCoupon = false
-  /** The user's card before the payment; null once the user has been told how the payment has ended. */
-  #before: AIPayBean | null = null
-  readonly #listener: WxPayResultListener
 
-  constructor(
-    robotId: number,
-    readonly signal: AbortSignal,
-  ) {
+  constructor(robotId: number, signal: AbortSignal) {
+    super(signal)
     this.cards = new AiChatCardNotifier(robotId, signal)
-    this.#listener = new WxPayResultListener({
-      signal,
-      onPaid: () => {
-        this.#thank()
-        return this.cards.load()
-      },
-      onNotPaid: () => {
-        this.#before = null
-      },
-      isSettled: () => this.#before === null,
-      onReturn: () => this.cards.load(),
-    })
-    // Some payments are never answered: then only the user's card shows that they have succeeded, whenever it comes.
-    const look = ({ data }: AsyncState<ChatCards>) => {
-      if (data && this.#before && hasMore(data.info, this.#before)) this.#thank()
-    }
-    this.cards.subscribe(look, { signal })
+    this.follow(this.cards)
+  }
+
+  protected owned(): AIPayBean | null {
+    return this.cards.state.data?.info ?? null
+  }
+
+  protected hasMore(now: AIPayBean, before: AIPayBean): boolean {
+    return hasEndlessCard(now) || now.payExpireTime > before.payExpireTime
+  }
+
+  protected loadOwned(): Promise<void> {
+    return this.cards.load()
   }
 
   get isPaying(): boolean {
@@ -61,22 +50,22 @@ export class AiChatCardSeller implements PayingFlag {
 
   /** The plan that is marked in the view. */
   get plan(): AITplBean | null {
-    const info = this.cards.state.data?.info
+    const info = this.owned()
     if (!info) return null
     return info.tplList.find(({ tplId }) => tplId === this.chosenId.state) ?? preferredPlan(info)
   }
 
   async buy(): Promise<void> {
     const { plan } = this
-    const info = this.cards.state.data?.info
+    const info = this.owned()
     if (!plan || !info || this.isPaying || hasEndlessCard(info)) return
-    if (isOhos()) return this.#listener.showMessage('请使用华为支付')
+    if (isOhos()) return this.showMessage('请使用华为支付')
     const { tplName: name, money, tplId } = plan
     const payType = await choosePayType(info.payTypes, () =>
       showPayTypeSheet({ name, money }, { signal: this.signal }),
     )
     if (!payType) return
-    await createOrderAndPay(this, this.#listener, () => this.#createAiRechargeOrder(payType, tplId))
+    await createOrderAndPay(this, this, () => this.#createAiRechargeOrder(payType, tplId))
   }
 
   /**
@@ -97,18 +86,7 @@ export class AiChatCardSeller implements PayingFlag {
     const { robotId } = this.cards
     const form = CreatePayForm.make({ payType, tplId, rechargeEntry: 'AIChat', robotId })
     const order = await payApi.createRechargeOrder(form)
-    // A card that came before there was an order has another cause.
-    this.#before = this.cards.state.data?.info ?? null
+    this.beginPayment()
     return parseRechargeOrder(order, payType)
   }
-
-  /** Thanks for a payment once, whether its answer or the card tells of it. */
-  #thank(): void {
-    if (this.#before) this.#listener.showMessage('充值成功')
-    this.#before = null
-    this.hasPaid = true
-  }
 }
-
-const hasMore = (now: AIPayBean, before: AIPayBean): boolean =>
-  hasEndlessCard(now) || now.payExpireTime > before.payExpireTime

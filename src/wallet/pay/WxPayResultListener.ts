@@ -1,4 +1,5 @@
 import { isForeground } from '~/core/appState'
+import type { Notifier } from '~/core/Notifier'
 import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
 import { sleep, unawaited } from '~/core/signals'
 import { log } from '~/platform/log'
@@ -24,27 +25,51 @@ const alipayFailures: Readonly<Record<string, string>> = {
 /** The listener that gets WeChat's next answer to a payment: the last one to send the user there. */
 let waiting: WxPayResultListener | null = null
 
-interface Seller {
-  /** Aborts when the view closes that sells. A later payment still counts, but this view doesn't tell of it. */
-  readonly signal: AbortSignal
-  /** Called when the user has paid: shows the new balance and tells the user. */
-  readonly onPaid: () => unknown
-  /** Called when the user is back without an answer: loads the balance, since they may have paid. */
-  readonly onReturn: () => unknown
-  /** Called when a payment app has said that nothing was paid. A later rise of the balance then has another cause. */
-  readonly onNotPaid: () => void
-  /** Whether the user has been told how the payment has ended, even without an answer from the payment app. */
-  readonly isSettled: () => boolean
-}
-
-/** Hears how a payment has ended, for a view that sells something, and tells the user. */
-export class WxPayResultListener {
-  readonly signal: AbortSignal
+/**
+ * Hears how a payment has ended, and tells the user. Whatever sells something to a view extends this class; it says what
+ * the user owns of its goods.
+ */
+export abstract class WxPayResultListener<Goods = unknown> {
+  /** Whether the user has paid since the view was opened. */
+  hasPaid = false
+  /** What the user owned before the payment; null once they have been told how the payment has ended. */
+  #before: Goods | null = null
   #hearsWeChat = false
   #awaitsReturn = false
 
-  constructor(private readonly seller: Seller) {
-    this.signal = seller.signal
+  /** `signal` aborts when the view closes that sells. A later payment still counts, but this view doesn't tell of it. */
+  constructor(readonly signal: AbortSignal) {}
+
+  /** What the user reads after a payment. */
+  protected abstract readonly thanks: string
+  /** What the user owns, as far as the app knows; null before it is loaded. */
+  protected abstract owned(): Goods | null
+  protected abstract hasMore(now: Goods, before: Goods): boolean
+  /** Loads what the user owns. */
+  protected abstract loadOwned(): Promise<unknown>
+
+  /**
+   * Follows the holder of what the user owns. Some payments get no answer, and only this shows that they have succeeded,
+   * whenever it comes.
+   */
+  protected follow(holder: Notifier<unknown>): void {
+    const look = () => {
+      const now = this.owned()
+      if (now !== null && this.#before !== null && this.hasMore(now, this.#before)) this.thank()
+    }
+    holder.subscribe(look, { signal: this.signal })
+  }
+
+  /** Begins a payment. What the user has got before there was an order has another cause. */
+  protected beginPayment(owned: Goods | null = this.owned()): void {
+    this.#before = owned
+  }
+
+  /** Thanks the user once for each payment, however many sources report it. */
+  protected thank(): void {
+    if (this.#before !== null) this.showMessage(this.thanks)
+    this.#before = null
+    this.hasPaid = true
   }
 
   showMessage(text: string): void {
@@ -73,23 +98,33 @@ export class WxPayResultListener {
     this.awaitReturn()
   }
 
-  /** Tells the seller of the payment. Never fails, since an error must not look as if the user hadn't paid. */
+  /** Never fails, since an error must not look as if the user hadn't paid. */
   async onPaid(): Promise<void> {
-    if (!this.signal.aborted) await this.#show(this.seller.onPaid)
+    if (this.signal.aborted) return
+    // The user is told before their goods are loaded: someone who waits on a slow network might pay again.
+    this.thank()
+    await this.reload()
   }
 
+  /** Nothing was paid, so whatever the user gets from now on has another cause. */
   onNotPaid(message: string): void {
-    this.seller.onNotPaid()
+    this.#before = null
     this.showMessage(message)
   }
 
   async onUnknown(): Promise<void> {
-    if (!this.seller.isSettled()) this.showMessage(UNKNOWN_RESULT)
+    if (this.#before !== null) this.showMessage(UNKNOWN_RESULT)
     await this.reload()
   }
 
+  /** Loads what the user owns, since they may have paid. */
   async reload(): Promise<void> {
-    if (!this.signal.aborted) await this.#show(this.seller.onReturn)
+    if (this.signal.aborted) return
+    try {
+      await this.loadOwned()
+    } catch (error) {
+      log.error('After a payment the view could not be brought up to date', error)
+    }
   }
 
   async onAlipayResult(result: unknown): Promise<void> {
@@ -116,13 +151,5 @@ export class WxPayResultListener {
       sleep(RETURN_MS, this.signal).then(() => this.reload()),
       (error) => log.error('The return from a payment was not followed', error),
     )
-  }
-
-  async #show(step: () => unknown): Promise<void> {
-    try {
-      await step()
-    } catch (error) {
-      log.error('After a payment the view could not be brought up to date', error)
-    }
   }
 }

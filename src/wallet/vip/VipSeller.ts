@@ -18,7 +18,6 @@ import {
   selectedTplOf,
   type VipCenterKey,
   type VipCenterNotifier,
-  type VipCenterState,
   vipCenter,
 } from './VipCenterNotifier'
 import { vipApi } from './vipApi'
@@ -33,59 +32,57 @@ export interface VipShop {
 }
 
 /** Sells memberships for a view, until the view's signal aborts. */
-export class VipSeller {
+export class VipSeller extends WxPayResultListener<VipCenterInfo> {
+  protected readonly thanks = '开通成功'
   readonly vip: VipCenterNotifier
-  readonly listener: WxPayResultListener
   /** The way to pay that the user has chosen in the view. */
   readonly chosenWay = new Value<PayType | null>(null)
   /** The seconds for which the selected plan's coupon is still valid. */
   readonly couponSeconds = new Value(0)
-  /** Whether the user has paid since the view was opened. */
-  hasPaid = false
-  /** The membership before the payment; null once the user has been told how the payment has ended. */
-  #before: VipCenterInfo | null = null
 
   constructor(
     readonly shop: VipShop,
     signal: AbortSignal,
   ) {
+    super(signal)
     this.vip = vipCenter(shop.key)
-    this.listener = new WxPayResultListener({
-      signal,
-      onPaid: () => {
-        this.#welcome()
-        return this.vip.load()
-      },
-      onNotPaid: () => {
-        this.#before = null
-      },
-      isSettled: () => this.#before === null,
-      onReturn: () => this.vip.load(),
-    })
-    // Alipay doesn't answer when the user has signed; only the longer membership shows it, whenever it comes.
-    const look = ({ info }: VipCenterState) => {
-      if (this.#before && hasMore(info, this.#before)) this.#welcome()
-    }
-    this.vip.subscribe(look, { signal })
+    this.follow(this.vip)
+  }
+
+  protected owned(): VipCenterInfo | null {
+    return this.vip.state.info
+  }
+
+  protected hasMore(now: VipCenterInfo, before: VipCenterInfo): boolean {
+    return now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay)
+  }
+
+  protected loadOwned(): Promise<void> {
+    return this.vip.load()
+  }
+
+  protected override thank(): void {
+    super.thank()
+    void moments.membershipChanged.run()
   }
 
   /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */
   async buy(): Promise<void> {
-    const { vip, listener, shop } = this
+    const { vip, shop } = this
     if (vip.isPaying) return
     const tpl = selectedTplOf(vip.state)
-    if (!tpl) return listener.showMessage('请先选择会员套餐')
+    if (!tpl) return this.showMessage('请先选择会员套餐')
     if (isFirstCyclePay(vip.state) && !vip.state.agreementAccepted) {
-      const agreed = await confirmVipAgreements(vip.state.info, listener.signal)
-      if (!agreed || listener.signal.aborted) return
+      const agreed = await confirmVipAgreements(vip.state.info, this.signal)
+      if (!agreed || this.signal.aborted) return
       vip.setAgreementAccepted(true)
     }
     if (isOhos()) return this.#buyOnHarmony(tpl)
-    if (!preferredWay(this.#payTypes)) return listener.showMessage('暂未获取到开通入口')
+    if (!preferredWay(this.#payTypes)) return this.showMessage('暂未获取到开通入口')
     const { tplName: name, money } = tpl
     const way = shop.showsWays
       ? this.way
-      : await choosePayType(this.#payTypes, () => showPayTypeSheet({ name, money }, listener))
+      : await choosePayType(this.#payTypes, () => showPayTypeSheet({ name, money }, this))
     if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl)
     if (way) await this.#order(tpl, way)
   }
@@ -108,7 +105,7 @@ export class VipSeller {
         confirmText: '支付宝支付',
         cancelText: '返回',
         showTitle: !this.shop.isSheet,
-        signal: this.listener.signal,
+        signal: this.signal,
       },
     )
     if (!agreed) return
@@ -117,22 +114,22 @@ export class VipSeller {
   }
 
   async #order(tpl: VipTpl, payType: PayType): Promise<void> {
-    const { vip, listener } = this
+    const { vip } = this
     const { tplId, cyclePay } = tpl
     if (!vip.state.info?.tplList.some((one) => one.tplId === tplId)) {
-      return listener.showMessage('该套餐已下架，请重新选择')
+      return this.showMessage('该套餐已下架，请重新选择')
     }
     if (!cyclePay) {
-      return createOrderAndPay(vip, listener, () => this.#createOrder(tplId, payType), 'VIP开通')
+      return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
       // Only the membership will show whether the user has signed, so its present state is needed for comparison.
       const before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
       const result = await requestCyclePay(tplId, payType)
-      this.#before = before
+      this.beginPayment(before)
       return result
     }
-    await orderOnce(vip, listener, request, (result) => dispatchCyclePay(listener, result, payType))
+    await orderOnce(vip, this, request, (result) => dispatchCyclePay(this, result, payType))
   }
 
   async #createOrder(tplId: number, payType: PayType) {
@@ -141,37 +138,25 @@ export class VipSeller {
       ...CreatePayForm.make({ payType, tplId, rechargeEntry: 'VipCenter' }),
       ...(isSheet && key.type && { triggerType: key.type }),
     })
-    // Days that came before there was an order have another cause.
-    this.#before = this.vip.state.info
+    this.beginPayment()
     return parseRechargeOrder(order, payType)
   }
 
   async #buyOnHarmony({ productId, tplId, cyclePay }: VipTpl): Promise<void> {
-    if (this.shop.showsWays) return this.listener.showMessage('请使用华为支付')
-    this.#before = this.vip.state.info
+    if (this.shop.showsWays) return this.showMessage('请使用华为支付')
+    this.beginPayment()
     const productType = cyclePay ? 'autoRenewable' : 'nonRenewable'
-    await harmonyIap.payRecharge(this.vip, this.listener, {
+    await harmonyIap.payRecharge(this.vip, this, {
       productId,
       productType,
       rechargeEntry: 'My',
       tplId,
     })
   }
-
-  /** Tells the user that they are a member, once for each payment, however many sources report it. */
-  #welcome(): void {
-    if (this.#before) this.listener.showMessage('开通成功')
-    this.#before = null
-    this.hasPaid = true
-    void moments.membershipChanged.run()
-  }
 }
 
 const preferredWay = (payTypes: string): PayType | null =>
   (['AlipayApp', 'WXPayApp'] as const).find((way) => payTypes.includes(way)) ?? null
-
-const hasMore = (now: VipCenterInfo | null, before: VipCenterInfo): boolean =>
-  now !== null && (now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay))
 
 async function requestCyclePay(tplId: number, agreementType: PayType) {
   const targetUserId = readStoredUserId() ?? 0

@@ -13,7 +13,7 @@ export function useVipSeller(seller: VipSeller) {
   const [buy] = useGuarded(() => seller.buy())
   const [load] = useState(() => async () => {
     await seller.vip.load()
-    if (seller.vip.state.phase === 'error') seller.listener.showMessage('VIP信息加载失败')
+    if (seller.vip.state.phase === 'error') seller.showMessage('VIP信息加载失败')
   })
 
   useEffect(() => {
