@@ -14,7 +14,7 @@ import * as GiftPanel from '~/gift/panel/GiftPanel'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { VipTpl } from '~/wallet/vip/VipCenterInfo'
-import { answers, asked, drawApp, open, tap } from './testPages'
+import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
 // In these tests users read what something costs on the app's real pages, and pay for what they have chosen.
 
@@ -47,11 +47,19 @@ test.each([
 })
 
 test('who runs out of coins is offered packages that fit what they need', async () => {
-  answers.set('recom', () => ({ beans: 3, tplList: [RechargeTpl.write(RechargeTpl.make({ money: 6 }))] }))
-  act(() => void showRechargeFastBottomSheet(50))
-  await screen.findByRole('button', { name: /¥ 6$/ })
-  expect(asked).toContainEqual(['recom', { beans: 50 }])
-  await tap('关闭')
+  const tplList = [RechargeTpl.write(RechargeTpl.make({ money: 6 }))]
+  answers.set('recom', () => ({ payTypes: 'AlipayApp', beans: 3, tplList }))
+  answers.set('order', () => ({ content: 'an order' }))
+  phone.channels.answer('alipay_sdk', 'pay', { resultStatus: '9000' })
+  // Who asks for coins, such as a call that is about to end, hears whether there are some now.
+  for (const buys of [false, true]) {
+    const hasBought = showRechargeFastBottomSheet(50)
+    await screen.findByRole('button', { name: /¥ 6$/ })
+    expect(asked).toContainEqual(['recom', { beans: 50 }])
+    if (buys) await tap(/¥ 6$/)
+    await tap('关闭')
+    expect(await hasBought).toBe(buys)
+  }
 })
 
 const plan = (tplId: number, tplName: string, money: number, fields = {}) =>

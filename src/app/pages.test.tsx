@@ -3,14 +3,16 @@
 import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
+import { openWebViewSheet } from '~/media/public'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
+import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { answers, drawApp, open, phone, tap } from './testPages'
 
@@ -41,6 +43,17 @@ test.each([
     await waitFor(() => expect(pageStack.pages).not.toContain(page))
   },
 )
+
+test('a WeChat number that the service refuses stays written, and is not told as saved', async () => {
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  answers.set('updateWx', () => {
+    throw new ApiError(400, '格式不对')
+  })
+  const page = await open('/update-wechat?wxNum=island-8')
+  await tap('保存')
+  await waitFor(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(['保存失败: 格式不对']))
+  expect(pageStack.top).toBe(page)
+})
 
 test('a report that has not got through stays written, and can be sent again', async () => {
   const sent: object[] = []
@@ -89,6 +102,13 @@ test('a report by somebody who has not proved their name leads to that, and stay
   await tap('提交')
   await tap('去认证')
   await waitFor(() => expect([pageStack.top?.path, detail.value]).toEqual(['/real-name-auth', '让我转账']))
+})
+
+test('a foreign page in a sheet has a bar that names its host', async () => {
+  await act(async () => void openWebViewSheet('https://stranger.example/gift'))
+  const sheet = await screen.findByRole('dialog', { name: '网页' })
+  await waitFor(() => expect(sheet.textContent).toContain('stranger.example'))
+  await tap('关闭')
 })
 
 test('the mirror of the beauty settings has the camera until something lies over it', async () => {

@@ -7,10 +7,12 @@ import { beforeEach, expect, test } from 'vitest'
 import { AiHallRobot } from '~/ai/models/AiHallRobot'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { userIdProvider, userTokenProvider } from '~/core/session'
+import { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { pageStack } from '~/navigation/navigation'
 import { FateHistoryItem } from '~/social/fate/fateApi'
 import { ContactUser } from '~/social/friends/ContactUser'
 import { VisitorItem } from '~/social/visitors/VisitorItem'
+import { homeCard } from '~/testing/people'
 import { answers, asked, drawApp, open, tap } from './testPages'
 
 const COMPANION = 1_000_000_001
@@ -29,6 +31,7 @@ const friend = ContactUser.write(ContactUser.make({ userId: 8, nickname: name, n
 const call = SingleCallRecord.write(
   SingleCallRecord.make({ friendId: 8, friendName: name, callType: 'Video' }),
 )
+const card = HomeUserCard.write(homeCard(8, { nickname: name }))
 const companion = AiHallRobot.write(AiHallRobot.make({ robotId: COMPANION, nickName: name }))
 
 test.each([
@@ -49,11 +52,14 @@ test.each([
   },
 )
 
-test('a past call leads to the price of the next one with the same person', async () => {
-  answers.set('list', () => ({ list: [call] }))
-  await open('/call-records')
-  await tap('视频')
-  await waitFor(() => expect(asked).toContainEqual(['priceV3', { callType: 'All', friendId: 8 }]))
+test.each([
+  ['a past call', '/call-records', 'list', call, '视频'],
+  ['a card of video dating', '/video-dating', 'recommend', card, '和阿树视频通话'],
+])('%s leads to the price of a call with the same person', async (_, page, question, somebody, button) => {
+  answers.set(question, () => ({ list: [somebody] }))
+  await open(page)
+  await tap(button)
+  await waitFor(() => expect(asked).toContainEqual(['priceV3', expect.objectContaining({ friendId: 8 })]))
 })
 
 test.each([

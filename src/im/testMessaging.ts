@@ -31,7 +31,10 @@ vi.mock('~/net/sendApiRequest', () => ({
     return answer(body)
   },
 }))
-vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => world.toast(text) }))
+vi.mock('~/ui/feedback/toast', async (original) => ({
+  ...(await original<typeof import('~/ui/feedback/toast')>()),
+  showToast: (text: string) => world.toast(text),
+}))
 vi.mock('~/navigation/navigation', () => ({
   go: vi.fn(),
   push: vi.fn(async () => {}),

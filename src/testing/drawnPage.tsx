@@ -5,6 +5,7 @@ import { userScope } from '~/core/userScope'
 import type { Page } from '~/navigation/Page'
 import { PageContext } from '~/navigation/usePage'
 import { LayerHost } from '~/ui/LayerHost'
+import { closeTopLayer } from '~/ui/layers'
 
 // The functions below draw a page with the dialogs over it, for tests with stopped clocks in a DOM.
 
@@ -25,5 +26,11 @@ export async function drawPage(view: ReactNode): Promise<void> {
 /** Taps the element with this name, and waits until everything has come to rest. */
 export async function tap(name: string | RegExp, role = 'button'): Promise<void> {
   await act(async () => screen.getByRole(role, { name }).click())
+  await pass()
+}
+
+/** Presses the phone's back key, which a dialog over the page takes. */
+export async function pressBack(): Promise<void> {
+  await act(async () => void closeTopLayer())
   await pass()
 }

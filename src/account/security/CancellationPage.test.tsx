@@ -5,7 +5,7 @@ import { isLoggedInProvider } from '~/core/session'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
 import CancellationPage from './CancellationPage'
 
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
@@ -19,6 +19,7 @@ beforeEach(async () => {
   await tap('下一步')
 })
 
+const BACK = 'the back key'
 const refuse = () => {
   throw new ApiError(400, '你还有100金币')
 }
@@ -30,6 +31,7 @@ test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   ['they still have coins, and keep the account', refuse, '取消', false],
   ['they still have coins, and give them up', refuse, '注销', true],
   ['they still have coins, and have not answered', refuse, null, false],
+  ['they still have coins, and turn back', refuse, BACK, false],
   ['nobody knows what they have', fail, null, false],
 ])('a user who has read what they lose gives up their account: %s', async (_, check, answer, isGone) => {
   world.answers.set('checkDestroy', check)
@@ -37,7 +39,8 @@ test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   expect(button(/^申请注销/).disabled).toBe(true)
   for (let second = 0; second < 10; second++) await pass(1000)
   await tap('申请注销')
-  if (answer) await tap(answer)
+  if (answer === BACK) await pressBack()
+  else if (answer) await tap(answer)
   await pass(3000)
   expect([given, isLoggedInProvider.state]).toEqual([isGone ? [{ reason: 'notChat' }] : [], !isGone])
 })

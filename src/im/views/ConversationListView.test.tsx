@@ -24,3 +24,12 @@ test.each([
   await tap(name)
   expect(vi.mocked(push).mock.lastCall?.[0]).toBe(location)
 })
+
+test('a list that could not be read is not told as empty', async () => {
+  await takePhone()
+  world.engine.fail('getConversations', 30003, 1000)
+  await logIn()
+  await pass(60_000)
+  await drawPage(<ConversationListView />)
+  expect(document.body.textContent).toMatch(/会话加载失败(?!.*暂无消息)/)
+})

@@ -45,6 +45,20 @@ test('a report that was being written is there again after a reload, and gone on
   expect(words().value).toBe('')
 })
 
+test('messages that were chosen as evidence go with the report', async () => {
+  const reports: object[] = []
+  world.answers.set('reportTypeList', () => [{ itemName: '诈骗', itemValue: 'Fraud' }])
+  world.answers.set('report', (body) => void reports.push(body))
+  await pass(1000)
+  world.engine.receive({ targetId: '8', content: '转我五千' })
+  await drawPage(<ReportSubmitPage userId={8} initialReportType="诈骗" initialDetail="骗钱" />)
+  await tap(/^聊天证据/)
+  await tap('全选')
+  await tap('完成')
+  await tap('提交')
+  expect(JSON.stringify(reports)).toContain('转我五千')
+})
+
 test('a report that was withdrawn stands there as the service has it now', async () => {
   let statusName = '处理中'
   world.answers.set('creator', () => ({ list: [report({ statusName, operate: statusName === '处理中' })] }))
