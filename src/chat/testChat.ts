@@ -31,9 +31,9 @@ export const world = Object.assign(messaging, {
 
 vi.mock('~/media/upload/ObjectStorageUploader', () => ({
   ObjectStorageUploader: class {
-    async uploadFile() {
+    async uploadFiles() {
       world.steps.push('upload')
-      return world.upload()
+      return [await world.upload()]
     }
   },
 }))

@@ -7,7 +7,6 @@ import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
 import { NOT_OPEN } from '~/im/send/ImMessageSender'
 import { type Turn, takeTurn } from '~/im/send/takeTurn'
 import { forgetFile } from '~/media/forgetFile'
-import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
 import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -16,8 +15,12 @@ import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
 import { type Consent, sendKindOf } from './sendKinds'
+import { uploadSurely } from './uploadSurely'
 
-/** The longest time for a check. After it the check counts as failed, since later messages wait for it. */
+/**
+ * The longest time for a check, and for new tries to upload a file. After it the message has failed, since later ones
+ * wait for it.
+ */
 const CHECK_MS = 15_000
 
 export interface Delivery {
@@ -108,7 +111,7 @@ function fail(message: ChatMessage, needs: FailType): void {
 async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatMessage | null> {
   const { content } = message.sdkMessage
   if ((content.kind !== 'image' && content.kind !== 'voice') || content.remoteUrl) return message
-  const remoteUrl = await new ObjectStorageUploader().uploadFile(content.localPath, 'user/message')
+  const remoteUrl = await uploadSurely(content.localPath, CHECK_MS, chat.signal)
   chat.signal.throwIfAborted()
   if (remoteUrl) {
     const change = { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') }

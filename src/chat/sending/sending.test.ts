@@ -7,6 +7,7 @@ import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
+import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import type { FakeFiles } from '~/platform/fake/FakeFiles'
 import { IM_PEER_BLOCKED } from '~/platform/im'
@@ -51,6 +52,28 @@ const kinds: Record<string, { to?: string; send(chat: ChatDetailNotifier): unkno
   },
 }
 const FAIL_TYPES: Record<string, string> = { upload: 'UPLOAD', im: 'IM' }
+
+test.each([
+  [12_000, ['sent', null]],
+  [60_000, ['failed', 'UPLOAD']],
+])(
+  'a photo whose upload loses the line for %i ms is %o, and what was written after it waits',
+  async (ms, end) => {
+    const chat = await openChat()
+    const isBack = performance.now() + ms
+    world.upload = () => {
+      if (performance.now() < isBack) throw new TransportError('connectionError')
+      return 'user/message/7/file'
+    }
+    chat.sendPicture('a.jpg', 30, 40)
+    chat.sendChatText('看到了吗')
+    const photo = () => look(chat.state.messages[0]!)
+    await settle(11_000)
+    expect([photo(), world.engine.sent.length]).toEqual([['sending', null], 0])
+    await settle(5000)
+    expect([photo(), look(last(chat))]).toEqual([end, ['sent', null]])
+  },
+)
 
 test('a message is paid for once the device has it', async () => {
   const chat = await openChat()
