@@ -8,6 +8,12 @@ export interface PickOptions {
   capture?: 'user' | 'environment'
 }
 
+/**
+ * How long a file may take after the user has left the picker: phones first fetch or convert some. Chromium tells only
+ * from 113 on that no file will come.
+ */
+const LATE_MS = 60_000
+
 /** Opens the browser's file picker; an empty list when the user closes it. */
 export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOptions): Promise<File[]> {
   // A picker opens only soon after a tap. If the app took longer to get here, the user is asked for one more.
@@ -22,13 +28,23 @@ export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOption
     if (options.capture) input.capture = options.capture
     input.style.display = 'none'
     const uncover = lifecycle.cover()
+    const left = new AbortController()
+    let limit: ReturnType<typeof setTimeout> | undefined
     const finish = () => {
+      left.abort()
+      clearTimeout(limit)
       input.remove()
       uncover()
       resolve([...(input.files ?? [])])
     }
     input.onchange = finish
     input.oncancel = finish
+    const returned = () => {
+      uncover()
+      clearTimeout(limit)
+      limit = setTimeout(finish, LATE_MS)
+    }
+    addEventListener('focus', returned, { signal: left.signal })
     // Some browsers forget an input that is not part of the page.
     document.body.append(input)
     input.click()
