@@ -1,10 +1,24 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const { canParse } = URL
 const { any } = AbortSignal
-afterEach(() => Object.assign(URL, { canParse }) && Object.assign(AbortSignal, { any }))
+/** Stands for the pen of a browser's canvas, which Node.js lacks. */
+class Pen {
+  readonly sizes: number[] = []
+  readonly canvas = Object.defineProperty({}, 'width', {
+    get: () => 300,
+    set: (size) => this.sizes.push(size),
+  })
+  declare reset: () => void
+}
+beforeEach(() => void vi.stubGlobal('CanvasRenderingContext2D', Pen))
+afterEach(() => {
+  vi.unstubAllGlobals()
+  Object.assign(URL, { canParse })
+  Object.assign(AbortSignal, { any })
+})
 
-test('an older browser reads addresses and joins signals as a new one does', async () => {
+test('an older browser reads addresses, joins signals and clears a canvas as a new one does', async () => {
   Object.assign(URL, { canParse: undefined })
   Object.assign(AbortSignal, { any: undefined })
   vi.resetModules()
@@ -27,4 +41,8 @@ test('an older browser reads addresses and joins signals as a new one does', asy
   expect([both.reason, ended.mock.calls.length]).toEqual(['logged out', 1])
   expect(AbortSignal.any([new AbortController().signal, page.signal]).reason).toBe('closed')
   expect(AbortSignal.any([]).aborted).toBe(false)
+
+  const pen = new Pen()
+  pen.reset()
+  expect(pen.sizes).toEqual([300])
 })

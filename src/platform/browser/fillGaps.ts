@@ -1,4 +1,5 @@
-// Functions that the app uses and some of its browsers lack: Chromium has the first from 120 on, the second from 116.
+// Functions that the app uses and some of its browsers lack: Chromium has the first from 120 on, the second from 116,
+// Safari the third from 17.2 on.
 
 URL.canParse ??= (address, base) => {
   try {
@@ -15,6 +16,11 @@ AbortSignal.any ??= (signals) => {
     one.addEventListener('abort', () => any.abort(one.reason), { signal: any.signal })
   }
   return any.signal
+}
+
+CanvasRenderingContext2D.prototype.reset ??= function () {
+  // A canvas that gets a size begins anew, also when it has that size already.
+  Object.assign(this.canvas, { width: this.canvas.width })
 }
 
 export {}
