@@ -265,6 +265,8 @@ export interface PlayOptions {
   volume?: number
   /** The position at which to begin, in ms. */
   from?: number
+  /** Whether a sound that the system has paused goes on when the user comes back to the app or touches the screen. */
+  goesOn?: boolean
 }
 
 /** A sound as the phone shows it beside its own keys: on the locked screen, in the notifications. */

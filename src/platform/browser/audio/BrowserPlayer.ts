@@ -5,6 +5,7 @@ import {
   PlaybackBlockedError,
   type PlayOptions,
 } from '../../Platform'
+import { onReturnOrTouch } from '../onReturnOrTouch'
 import type { SoundElements } from './SoundElements'
 
 /**
@@ -16,6 +17,7 @@ export class BrowserPlayer implements AudioPlayer {
   readonly #listeners = new Set<(state: AudioState) => void>()
   #state: AudioState = 'stopped'
   #plays = 0
+  #goesOn = false
 
   constructor(
     private readonly files: Files,
@@ -33,6 +35,9 @@ export class BrowserPlayer implements AudioPlayer {
     })
     on('ended', () => this.#set('completed'))
     on('error', () => this.#set('stopped'))
+    onReturnOrTouch(() => {
+      if (this.#goesOn && this.#state === 'paused') element.play().catch(() => {})
+    }, signal)
   }
 
   get state(): AudioState {
@@ -48,8 +53,10 @@ export class BrowserPlayer implements AudioPlayer {
     return Number.isFinite(duration) ? Math.round(duration * 1000) : 0
   }
 
-  async play(source: string, { loop = false, volume = 1, from = 0 }: PlayOptions = {}): Promise<void> {
+  async play(source: string, options: PlayOptions = {}): Promise<void> {
+    const { loop = false, volume = 1, from = 0, goesOn = false } = options
     this.#plays++
+    this.#goesOn = goesOn
     this.#element.src = this.files.url(source) ?? source
     if (from > 0) this.#element.currentTime = from / 1000
     this.#element.loop = loop
@@ -58,6 +65,7 @@ export class BrowserPlayer implements AudioPlayer {
   }
 
   pause(): void {
+    this.#goesOn = false
     this.#element.pause()
     if (this.#state === 'playing') this.#set('paused')
   }

@@ -1,4 +1,5 @@
 import type { RtcTexture } from '../../rtc'
+import { playOn } from './playOn'
 
 /** All elements that show the same picture. */
 export class Screens {
@@ -19,10 +20,13 @@ export class Screens {
     element.disablePictureInPicture = true
     Object.assign(element.style, { display: 'block', width: '100%', height: '100%', objectFit: 'cover' })
     this.#elements.add(element)
+    const life = new AbortController()
+    playOn(element, life.signal)
     this.#put(element, mirrored)
     return {
       element,
       dispose: () => {
+        life.abort()
         this.#elements.delete(element)
         element.remove()
         element.srcObject = null
