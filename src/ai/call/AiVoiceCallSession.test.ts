@@ -138,6 +138,18 @@ test('a call: the user speaks, the companion answers aloud, is interrupted, and 
   ])
 })
 
+test('a companion whose answer does not come is talked to again, and heard when it comes late', async () => {
+  await call().startVoiceCall(ROBOT)
+  await say()
+  await pass(28_000)
+  expect([call().state.chatState, isOn()]).toEqual(['botProcessing', false])
+  await pass(2000)
+  expect([call().state.chatState, isOn()]).toEqual(['idle', true])
+  reply()
+  await pass(10)
+  expect([call().state.chatState, audio().player?.state]).toEqual(['botSpeak', 'playing'])
+})
+
 test.each([
   [
     'refuses the microphone',

@@ -1,3 +1,4 @@
+import { sleep } from '~/core/signals'
 import { deliverRecording } from '~/media/upload/deliverRecording'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -5,6 +6,8 @@ import { type AudioRecorder, PlaybackBlockedError } from '~/platform/Platform'
 import { type AiChatState, FIRST_TURN, nextTurn, PAUSE_MS, type Turn, type TurnEvent } from './turns'
 
 const LISTEN_EVERY_MS = 200
+/** How long an answer may take. After that the app listens again, and still plays the answer when it comes. */
+const ANSWER_MS = 30_000
 /** How much too early a timer may ring, in ms. */
 const EARLY_MS = 5
 
@@ -101,7 +104,8 @@ export class Conversation {
     this.#recorder = null
     const taken = await recorder?.stop().catch((error) => log.error('停止录音并上传失败: ', error))
     const isSent = taken && (await deliverRecording(taken.file.path, this.around.speak, this.call))
-    if (!isSent) this.take({ type: 'over', number })
+    if (isSent) await sleep(ANSWER_MS, this.call).catch(() => {})
+    this.take({ type: 'over', number })
   }
 
   async #play(url: string): Promise<void> {
@@ -110,7 +114,7 @@ export class Conversation {
     const { number } = this.#turn
     const isOver = () => this.call.aborted || number !== this.#turn.number
     try {
-      await this.#player.play(url)
+      await this.#player.play(url, { goesOn: true })
       if (isOver()) return
       this.#playedIn = number
       this.around.waitsForTouch(false)

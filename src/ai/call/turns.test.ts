@@ -47,6 +47,11 @@ test.each([
     `${HEARD}, 3000 botSpeak play, 8000 idle listen, 8200 userSpeak`,
   ],
   ['no answer comes for long', `${SAID}, 99000 quiet, 99200 loud`, HEARD],
+  [
+    'where it is never quiet, a minute is sent at a time',
+    '200 loud, 30000 loud, 60000 quiet, 60199 loud, 60200 loud, 60400 loud',
+    '200 userSpeak, 60200 botProcessing send',
+  ],
   ['what the user has said could not be sent', `${SAID}, 2500 over 2`, `${HEARD}, 2500 idle listen`],
   [
     '… but an answer to something else has come before',

@@ -12,6 +12,10 @@ const LOUD = -30
 /** A silence of this length means that the user has finished. */
 export const PAUSE_MS = 1500
 /**
+ * How long the user may speak. Beside a road it is never quiet, and the companion would never get a word.
+ */
+const LONGEST_MS = 60_000
+/**
  * How long a silent recording may grow before a new one begins. So recordings stay short, and a microphone that has
  * gone meanwhile is noticed.
  */
@@ -36,8 +40,8 @@ export type TurnEvent =
   | { readonly type: 'reply'; readonly url: string }
   | { readonly type: 'interrupt' }
   /**
-   * The companion's answer has ended, or the user's words could not be sent. `number` is the turn to which this
-   * belongs.
+   * The companion's answer has ended, or the user's words could not be sent or have got none for long. `number` is the
+   * turn to which this belongs.
    */
   | { readonly type: 'over'; readonly number: number }
   /** The microphone could not be opened for the turn with this number. */
@@ -76,6 +80,7 @@ export function nextTurn(before: Turn, event: TurnEvent, now: number): readonly 
         return now - since >= FRESH_MS ? [next('idle'), 'listen'] : stay
       }
       if (turn !== 'userSpeak') return stay
+      if (now - since >= LONGEST_MS) return [next('botProcessing'), 'send']
       if (isLoud) return [{ ...before, quietSince: null }, null]
       if (quietSince === null) return [{ ...before, quietSince: now }, null]
       return now - quietSince >= PAUSE_MS ? [next('botProcessing'), 'send'] : stay
