@@ -16,6 +16,7 @@ declare global {
 }
 
 interface Voice {
+  element: HTMLMediaElement
   stream: MediaStream
   meter: AnalyserNode | null
   /** When there was a sound last, or when the voice began. */
@@ -34,7 +35,7 @@ export async function callPhone(place: Place, number: string): Promise<Page> {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
       const stream = this.srcObject instanceof MediaStream ? this.srcObject : this.captureStream()
-      window.voices.push({ stream, meter: null, heardAt: performance.now(), isHeard: false })
+      window.voices.push({ element: this, stream, meter: null, heardAt: performance.now(), isHeard: false })
       return play.call(this)
     }
     window.tracks = []
@@ -106,6 +107,24 @@ export const hears = (page: Page, sound = true): Promise<void> =>
       return true
     },
     sound,
+  )
+
+/** Pauses all that the page plays, as the system does for another app's sound. */
+export const pauseAll = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    for (const { element } of window.voices) element.pause()
+    for (const picture of document.querySelectorAll('video')) picture.pause()
+  })
+
+/** Waits until nothing that the page plays is paused. */
+export const playsAll = (page: Page): Promise<void> =>
+  until(
+    page,
+    () =>
+      [...window.voices.map(({ element }) => element), ...document.querySelectorAll('video')].every(
+        (element) => !element.paused || element.ended || !(element.srcObject || element.src),
+      ),
+    true,
   )
 
 /** Waits until the page uses neither microphone nor camera. */

@@ -7,7 +7,9 @@ import {
   callPhone,
   hears,
   isAlone,
+  pauseAll,
   placeCall,
+  playsAll,
   sees,
   tapTogether,
 } from './callPhones'
@@ -81,6 +83,44 @@ test('whoever may not accept never comes into the call, and the caller goes on r
   // Anna is offered coins, and may finish with that first.
   await anna.keyboard.press('Escape')
   await Promise.all([anna, ben].map((page) => callPage(page).waitFor({ state: 'detached' })))
+  await Promise.all([anna, ben].map(isAlone))
+  expect(place.errors).toEqual([])
+})
+
+test('what the system takes from a call comes back: the microphone, the camera, the sound', async () => {
+  const [anna, ben] = phones as [Page, Page]
+  // Without the permissions the browser ends the tracks.
+  const loseDevices = async () => {
+    await ben.context().grantPermissions(['microphone', 'camera'])
+    await ben.context().clearPermissions()
+  }
+  const mute = (pressed: boolean) => ben.getByRole('button', { name: '静音', pressed })
+  await placeCall(place, ben, idOf(ANNA))
+  await accept(anna).click()
+  await Promise.all([sees(anna), sees(ben), hears(anna)])
+
+  const areLost = ['麦克风不可用，对方听不到你的声音', '摄像头不可用，对方看不到你的画面'].map((text) =>
+    ben.getByText(text).waitFor(),
+  )
+  await Promise.all([...areLost, loseDevices()])
+  await mute(true).click()
+  await mute(false).waitFor()
+  await Promise.all([sees(anna), hears(anna)])
+
+  await mute(false).click()
+  await loseDevices()
+  await ben.getByText('摄像头不可用', { exact: true }).waitFor()
+  await ben.evaluate(() => navigator.mediaDevices.dispatchEvent(new Event('devicechange')))
+  await sees(anna)
+  await hears(anna, false)
+  await mute(true).click()
+  await hears(anna)
+
+  await pauseAll(anna)
+  await anna.getByRole('button', { name: '隐藏按钮' }).click({ position: { x: 20, y: 400 } })
+  await playsAll(anna)
+  await hangUp(ben)
+  await ben.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await Promise.all([anna, ben].map(isAlone))
   expect(place.errors).toEqual([])
 })

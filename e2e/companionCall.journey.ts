@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { ongoingTalks } from '../service/features/companionCalls/OngoingTalks'
 import { orderedPerson } from '../service/orderedPerson'
 import { accessFaults } from './accessFaults'
-import { callPhone, hears, isAlone } from './callPhones'
+import { callPhone, hears, isAlone, pauseAll, playsAll } from './callPhones'
 import { Place } from './Place'
 
 let place: Place
@@ -32,6 +32,9 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   })
   await button('点击打断').waitFor()
   await hears(page)
+  await pauseAll(page)
+  await page.getByRole('heading', { name: '星野' }).click()
+  await playsAll(page)
   expect(await accessFaults(page)).toEqual([])
   await button('点击打断').click()
   await page.getByText('倾听中').waitFor()

@@ -24,6 +24,7 @@ export interface RtcEngine {
   enableLocalVideo(options: { enable: boolean }): Promise<void>
   switchCamera(): Promise<void>
   setSpeakerphone(options: { enable: boolean }): Promise<void>
+  /** Mutes the microphone, or lets it be heard again. A lost one is opened for that. */
   muteLocalAudio(options: { mute: boolean }): Promise<void>
   createLocalTexture(): RtcTexture
   createRemoteTexture(): RtcTexture
@@ -53,6 +54,8 @@ export interface RtcTexture {
   dispose(): void
 }
 
+export type RtcDevice = 'microphone' | 'camera'
+
 export type RtcEvent =
   | { readonly type: 'onJoinChannelSuccess' }
   | { readonly type: 'onUserJoined'; readonly uid: number }
@@ -63,6 +66,8 @@ export type RtcEvent =
   | { readonly type: 'onNoNetwork' }
   | { readonly type: 'onError'; readonly errorCode: number; readonly message: string }
   | { readonly type: 'onFirstLocalVideoFrame'; readonly width: number; readonly height: number }
+  /** The system has taken a device of the user's away, keeps it, or has given it back. */
+  | { readonly type: 'onLocalDeviceChanged'; readonly device: RtcDevice; readonly isLost: boolean }
   /** The other party's picture has come or gone. */
   | { readonly type: 'onRemoteVideoStateChanged'; readonly isOn: boolean }
 

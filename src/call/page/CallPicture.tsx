@@ -55,13 +55,16 @@ function PeerPicture() {
 
 function OwnPicture() {
   const mask = useWatch(callSession, (session) => session.ownMask)
-  const isReal = useWatch(agoraService, (rtc) => rtc.localRealUser)
+  const { localRealUser: isReal, cameraLost } = useWatch(agoraService)
   if (mask) {
     const { title, content } = mask
     return <Reason icon="eye" title={title || '当前画面暂不可见'} text={content || '请稍后再试'} />
   }
   if (!isReal) {
     return <Reason icon="person" title="未实名认证无法显示画面" text="可在我的-编辑资料中进行实名认证" />
+  }
+  if (cameraLost) {
+    return <Reason icon="camera" title="摄像头不可用" text="点击更多中的切换摄像头，可重新打开" />
   }
   return <Live side="local" icon="camera" label="本地预览" />
 }

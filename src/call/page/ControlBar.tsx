@@ -14,7 +14,8 @@ interface Props {
 /** The buttons of a call: hang up, microphone, small window and more. */
 export function ControlBar({ onClose, onMinimise, onMore }: Props) {
   const { isVideo, phase } = useWatch(callProvider)
-  const { muted, speakerOn } = useWatch(agoraService)
+  const { muted, microphoneLost, speakerOn } = useWatch(agoraService)
+  const isSilent = muted || microphoneLost
   const isConnected = phase === 'accepted'
   return (
     <div className={css.bar} role="toolbar" aria-label="通话">
@@ -37,9 +38,9 @@ export function ControlBar({ onClose, onMinimise, onMore }: Props) {
         <Control
           label="静音"
           picture="icon_quiet"
-          icon={muted ? 'microphoneOff' : 'microphone'}
-          on={muted}
-          onClick={() => void agoraService.muteLocalAudio(!muted)}
+          icon={isSilent ? 'microphoneOff' : 'microphone'}
+          on={isSilent}
+          onClick={() => void agoraService.muteLocalAudio(!isSilent)}
         />
       )}
       {isConnected && !isVideo && (

@@ -7,7 +7,7 @@ import { latest } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { type RtcEngine, RtcError, type RtcEvent, type RtcJoin, type RtcTexture } from '~/platform/rtc'
-import { showToast } from '~/ui/feedback/toast'
+import { showToast, toastQueue } from '~/ui/feedback/toast'
 import { NO_CHANNEL, type RtcState } from './RtcState'
 
 /** The data of a call with which the user can join its channel. */
@@ -38,6 +38,10 @@ const NO_PARAMS: CallParams = { callId: 0, channelId: '', token: '', optionalUid
 /** The longest time until the place of the user's own picture opens. */
 const PICTURE_MS = 300
 const NO_NETWORK = '当前没有可用的网络，无法传送声音和画面'
+const LOST = {
+  microphone: '麦克风不可用，对方听不到你的声音',
+  camera: '摄像头不可用，对方看不到你的画面',
+}
 
 /**
  * The sound and the pictures of the present call. Joining, leaving and releasing run one after the other. Leaving turns
@@ -252,6 +256,11 @@ export class AgoraService extends Notifier<RtcState> {
     } else if (event.type === 'onNoNetwork') {
       showToast(NO_NETWORK)
       hooks.onError?.(NO_NETWORK)
+    } else if (event.type === 'onLocalDeviceChanged') {
+      const { device, isLost } = event
+      this.patch(device === 'camera' ? { cameraLost: isLost } : { microphoneLost: isLost })
+      if (isLost) showToast(LOST[device])
+      else toastQueue.withdraw(LOST[device])
     } else if (event.type === 'onConnectionLost') {
       this.patch({ remoteUid: null, remoteVideoReady: false })
       hooks.onConnectionLost?.()

@@ -5,9 +5,12 @@ export interface RtcState {
   readonly joining: boolean
   readonly joined: boolean
   readonly muted: boolean
+  /** Whether the system has taken the microphone away, which silences the user as if they were muted. */
+  readonly microphoneLost: boolean
   readonly speakerOn: boolean
   readonly localVideoEnabled: boolean
   readonly frontCamera: boolean
+  readonly cameraLost: boolean
   /** Whether the user has proved their name; without that no picture is sent. */
   readonly localRealUser: boolean
   readonly remoteUid: number | null
@@ -22,9 +25,11 @@ export const NO_CHANNEL: RtcState = {
   joining: false,
   joined: false,
   muted: false,
+  microphoneLost: false,
   speakerOn: false,
   localVideoEnabled: true,
   frontCamera: true,
+  cameraLost: false,
   localRealUser: true,
   remoteUid: null,
   localVideoReady: false,

@@ -6,7 +6,10 @@ import { Screens } from './Screens'
 
 /** Calls over the browser's own peer connections; the service brings the parties together. */
 export class BrowserRtcEngine implements RtcEngine {
-  readonly #media = new LocalMedia(() => this.#ownChanged())
+  readonly #media = new LocalMedia(
+    () => this.#ownChanged(),
+    (device, isLost) => this.#tell?.({ type: 'onLocalDeviceChanged', device, isLost }),
+  )
   readonly #own = new Screens()
   readonly #other = new Screens()
   readonly #sound: PeerSound
@@ -37,7 +40,6 @@ export class BrowserRtcEngine implements RtcEngine {
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
     await this.openDevices(join, signal)
     signal.throwIfAborted()
-    this.#media.mute(false)
     this.#sound.setLoud(join.isVideo)
     this.#tell = listener
     listener({ type: 'onJoinChannelSuccess' })
@@ -73,8 +75,8 @@ export class BrowserRtcEngine implements RtcEngine {
     this.#sound.setLoud(enable)
   }
 
-  async muteLocalAudio({ mute }: { mute: boolean }): Promise<void> {
-    this.#media.mute(mute)
+  muteLocalAudio({ mute }: { mute: boolean }): Promise<void> {
+    return this.#media.mute(mute)
   }
 
   createLocalTexture(): RtcTexture {

@@ -1,0 +1,116 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { RtcDevice } from '../../rtc'
+import { LocalMedia } from './LocalMedia'
+
+/** A track as browsers make it: live and heard, until somebody ends it for good. Only the system's end is an event. */
+class Track extends EventTarget {
+  enabled = true
+  readyState = 'live'
+  onended: (() => void) | null = null
+
+  constructor(readonly kind: 'audio' | 'video') {
+    super()
+  }
+
+  stop() {
+    this.readyState = 'ended'
+  }
+
+  /** The system ends the track. */
+  end() {
+    if (this.readyState === 'ended') return
+    this.stop()
+    this.onended?.()
+  }
+}
+
+let tracks: Track[]
+/** Whether the system gives the devices to somebody else. */
+let areTaken: boolean
+let told: [RtcDevice, boolean][]
+let media: LocalMedia
+const devices = new EventTarget()
+
+beforeEach(async () => {
+  tracks = []
+  told = []
+  areTaken = false
+  const getUserMedia = async ({ audio, video }: MediaStreamConstraints) => {
+    if (areTaken) throw new DOMException('in use', 'NotReadableError')
+    const [sound, picture] = [audio ? [new Track('audio')] : [], video ? [new Track('video')] : []]
+    tracks.push(...sound, ...picture)
+    return {
+      getAudioTracks: () => sound,
+      getVideoTracks: () => picture,
+      getTracks: () => [...sound, ...picture],
+    }
+  }
+  vi.stubGlobal('navigator', { mediaDevices: Object.assign(devices, { getUserMedia }) })
+  media = new LocalMedia(
+    () => {},
+    (...news) => told.push(news),
+  )
+  await media.open({ camera: true, changePicture: async (camera) => camera }, new AbortController().signal)
+})
+afterEach(() => {
+  media.close()
+  vi.unstubAllGlobals()
+})
+
+const settled = () => new Promise((next) => setTimeout(next))
+const lose = () => {
+  areTaken = true
+  for (const track of tracks) track.end()
+}
+const comeBack = async () => {
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settled()
+}
+/** The tracks that others hear and see, and whether the sound is on. */
+const sent = () => {
+  const { microphone, picture } = media.tracks
+  return [microphone?.readyState, microphone?.enabled, picture?.readyState]
+}
+
+test('devices that the system has taken are opened when the user comes back, and a muted user stays muted', async () => {
+  await media.mute(true)
+  lose()
+  expect([sent(), told]).toEqual([
+    [undefined, undefined, undefined],
+    [
+      ['microphone', true],
+      ['camera', true],
+    ],
+  ])
+  await comeBack()
+  expect(told.splice(0)).toHaveLength(4)
+  areTaken = false
+  await comeBack()
+  expect([sent(), told]).toEqual([
+    ['live', false, 'live'],
+    [
+      ['microphone', false],
+      ['camera', false],
+    ],
+  ])
+  await media.mute(false)
+  expect(sent()).toEqual(['live', true, 'live'])
+})
+
+test('a lost device stays closed once the call has ended or the picture is covered', async () => {
+  lose()
+  areTaken = false
+  await media.enableCamera(false)
+  expect(told.at(-1)).toEqual(['camera', false])
+  devices.dispatchEvent(new Event('devicechange'))
+  await settled()
+  expect(sent()).toEqual(['live', true, undefined])
+  lose()
+  areTaken = false
+  const opening = comeBack()
+  media.close()
+  await opening
+  await comeBack()
+  expect(tracks.filter(({ readyState }) => readyState === 'live')).toEqual([])
+})
