@@ -4,7 +4,10 @@ import { BrowserLifecycle } from '../BrowserLifecycle'
 import { pickFiles } from './pickFiles'
 
 beforeEach(() => void vi.useFakeTimers())
-afterEach(() => void vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  document.body.replaceChildren()
+})
 
 /** Opens the picker of a browser that doesn't tell when it is closed without a choice. */
 function open() {
