@@ -59,9 +59,19 @@ const silence: ImPort = {
   notice() {},
 }
 
+/** A message that a user's app has given to the messaging service. */
+export interface UserMessage {
+  readonly uid: string
+  readonly from: number
+  readonly to: number
+  readonly content: ImContent
+}
+
 type WorldEvents = {
   /** A user has written to somebody. */
-  messageSent: [message: { from: number; to: number; content: ImContent }]
+  messageSent: [message: Omit<UserMessage, 'uid'>]
+  /** The service tells a user's app of something. */
+  eventSent: [to: number, eventCode: string, context: Record<string, unknown>]
   /**
    * A session has ended, because the account logged in elsewhere, logged out or was banned: its connections must end.
    */
@@ -77,6 +87,8 @@ export class World {
   readonly objects: ObjectStore
   readonly ledger: Ledger
   im: ImPort = silence
+  /** Whether a user's message may be delivered. Messaging itself delivers all; the chat feature puts in its rule. */
+  mayDeliver: (message: UserMessage) => boolean = () => true
   /** When the service has started, in ms since the epoch: whatever is told of the time before is made up. */
   readonly startedAt: number
 
@@ -84,6 +96,7 @@ export class World {
   readonly #imTokens = new Map<string, ServiceSession>()
   readonly #listeners: { [Name in keyof WorldEvents]: Set<(...args: WorldEvents[Name]) => void> } = {
     messageSent: new Set(),
+    eventSent: new Set(),
     sessionEnded: new Set(),
   }
   #nextId = 20_001

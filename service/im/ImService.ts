@@ -66,6 +66,7 @@ export class ImService implements ImPort {
   push(userId: number, eventCode: string, context: Record<string, unknown>): void {
     const validMs = LIVE_EVENTS.test(eventCode) ? LIVE_MS : Infinity
     this.#command(userId, 'Event', { eventCode, context }, validMs)
+    this.world.tell('eventSent', userId, eventCode, context)
   }
 
   command(userId: number, msgType: 'Animation' | 'Text', data: unknown): void {
@@ -126,10 +127,12 @@ export class ImService implements ImPort {
     if (!this.world.person(to)) return { uid, code: NO_SUCH_USER }
     if (blocks(this.world).has(from, to)) return { uid, code: IM_PEER_BLOCKED }
     if (blocks(this.world).has(to, from)) return { uid, code: NOT_ALLOWED }
+    const { content } = message
+    if (!this.world.mayDeliver({ uid, from, to, content })) return { uid, code: NOT_ALLOWED }
     this.#deliver(to, { ...message, senderUserId: String(from), targetId: String(from) })
     this.#accepted.set(uid, from)
     if (this.#accepted.size > REMEMBERED) this.#accepted.delete(this.#accepted.keys().next().value!)
-    this.world.tell('messageSent', { from, to, content: message.content })
+    this.world.tell('messageSent', { from, to, content })
     return { uid, code: IM_OK }
   }
 

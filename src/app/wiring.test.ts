@@ -180,6 +180,7 @@ test('what the service puts into a dialog is shown, also by pages that tell of f
 test('a greeting that was paid for goes out once messaging is connected', async () => {
   const { sendStrikeUpGreeting } = await import('~/home/strikeUp/sendStrikeUpGreeting')
   const { keptGreetings } = await import('~/home/strikeUp/keptGreetings')
+  const { homeApi } = await import('~/home/homeApi')
   const { ChatUser } = await import('~/im/models/ChatUser')
   const { logout } = await import('~/account/session/logout')
   const { KeyValueStore } = await import('~/core/KeyValueStore')
@@ -188,11 +189,15 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   const friend = [...service.world.people.values()].find((one) => one.id !== me()) ?? expect.fail()
   const receiver = ChatUser.make({ userId: friend.id })
   const id = me()
+  const greet = async (text: string) => {
+    await homeApi.requestChatUp({ friendId: String(friend.id) })
+    await sendStrikeUpGreeting(await keptGreetings.begin(receiver), text)
+  }
 
   // The app ends between the payment and the message, so only its stored data are left.
   app.phone.im?.disconnect({ receivePush: false })
   await soon(() => expect(app.imStatus.state).not.toBe('connected'))
-  await sendStrikeUpGreeting(await keptGreetings.begin(receiver), '你好呀')
+  await greet('你好呀')
   const kept = KeyValueStore.current.keys().filter((key) => key.startsWith('greetings_to_send'))
   expect(kept.map((key) => KeyValueStore.current.read(key))).toMatchObject([{ from: id, content: '你好呀' }])
   await logout()
@@ -201,7 +206,7 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   // Another user of the phone greets somebody meanwhile.
   await enterApp(app, '13800000003')
   const other = { from: me(), content: { text: '早上好' } }
-  await sendStrikeUpGreeting(await keptGreetings.begin(receiver), '早上好')
+  await greet('早上好')
   await soon(() => expect(heard).toMatchObject([other]))
   await logout()
 

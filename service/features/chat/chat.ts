@@ -16,6 +16,7 @@ import { marriageIndexOf, resultPictures, wasMatched } from '../fate/fate'
 import { growCloser } from '../intimacy/closeness'
 import { cpTasks } from '../intimacy/cpTasks'
 import { greetingTexts } from '../quickReplies/greetings'
+import { acceptedMessages, deliverOnlyAccepted } from './AcceptedMessages'
 import { photographBackground } from './backgrounds'
 import { answerLikePeople } from './Chatter'
 import { chatDetail } from './chatDetail'
@@ -98,7 +99,14 @@ export const chat = feature({
     chat: ({ chat, to }, world) =>
       void orderedSurroundings(world).set(orderedPerson(world, to).id, mapOrdered(chat)),
   },
-  start: answerLikePeople,
+  start: (world) => {
+    const deaf = deliverOnlyAccepted(world)
+    const stop = answerLikePeople(world)
+    return () => {
+      deaf()
+      stop()
+    }
+  },
   help: (url) => `Chats
   Men pay for their messages to women after a few free ones. In a private chat one can also write
   #${Object.keys(refusals).join(', #')}    to be refused with that code
@@ -143,6 +151,7 @@ function chargeFile(call: Call, field: string): JsonMap {
   const friend = friendOf(call, call.body.friendId)
   if (bodyText(call, 'sourceType') === 'MarriageResult' && wasMatched(call.world, call.me, friend)) {
     resultPictures(call.world).add(key)
+    acceptedMessages(call.world).expect(call.me.id, friend.id, 'Pic', key)
     return SendMsgBean.write(SendMsgBean.make({ beans: call.world.ledger.coinsOf(call.me.id) }))
   }
   return chargeMessage(call, friend)

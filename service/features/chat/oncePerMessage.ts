@@ -1,10 +1,6 @@
 import type { JsonMap } from '~/core/json'
 import { bodyText, type Call } from '../../call'
-import { perWorld } from '../../world'
-
-const REMEMBERED = 20_000
-
-const answers = perWorld(() => new Map<string, JsonMap>())
+import { acceptedMessages } from './AcceptedMessages'
 
 /**
  * Wraps an endpoint, so that each message is allowed and charged once, by the id that its sender has given it: the app
@@ -15,10 +11,10 @@ export const oncePerMessage =
   (call: Call): JsonMap => {
     const id = bodyText(call, 'localMsgId')
     if (id === '') return allow(call)
-    const known = answers(call.world)
-    const key = `${call.me.id} ${id}`
-    const answer = known.get(key) ?? allow(call)
-    known.set(key, answer)
-    if (known.size > REMEMBERED) known.delete(known.keys().next().value!)
+    const accepted = acceptedMessages(call.world)
+    const known = accepted.answerTo(call.me.id, id)
+    if (known) return known
+    const answer = allow(call)
+    accepted.add(call, id, answer)
     return answer
   }

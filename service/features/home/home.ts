@@ -13,6 +13,7 @@ import { blocks, greetings, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
+import { acceptedMessages } from '../chat/AcceptedMessages'
 import { chatMoney } from '../chat/chatMoney'
 import { editionOf } from '../share/drawing'
 import { signIns } from '../welfare/signIns'
@@ -120,6 +121,7 @@ export const home = feature({
       }
       // An app that has lost the answer asks again: it still has to send the greeting.
       const again = letters(world).has(me.id, person.id)
+      if (!again) acceptedMessages(world).expect(me.id, person.id, 'Text', 'greeting')
       return ChatUpResult.write(
         ChatUpResult.make({
           success: true,

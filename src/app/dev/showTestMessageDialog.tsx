@@ -1,8 +1,10 @@
 import { useState } from 'react'
+import { chatApi } from '~/chat/chatApi'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
+import { randomId } from '~/platform/randomId'
 import { Button } from '~/ui/controls/Button'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
@@ -32,7 +34,14 @@ async function sendTestPush({ userId, content }: TestMessage, signal: AbortSigna
   lastTargetUserId = String(id)
   if (imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
   const { ImMessageSender } = await import('~/im/send/ImMessageSender')
-  const code = await new ImMessageSender(String(id)).sendByType('Text', text)
+  const uid = randomId()
+  // The service delivers no text that it hasn't accepted. Its refusals are told in a toast of their own.
+  try {
+    await chatApi.sendMsg({ friendId: id, localMsgId: uid, content: text })
+  } catch (error) {
+    return log.error(`测试消息发送失败: to=${id}`, error)
+  }
+  const code = await new ImMessageSender(String(id)).sendByType('Text', text, { uid })
   log(`${code === IM_OK ? '测试消息已发送' : '测试消息发送失败'}: to=${id}`)
   if (!signal.aborted) showToast(code === IM_OK ? `已发送给 ${id}` : `发送失败: ${code}`)
 }
