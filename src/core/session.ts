@@ -1,6 +1,9 @@
 import { Value } from './Notifier'
 import { flag, int, type RecordOf, record, secret, text } from './record'
 
+/** The largest id that somebody can have. */
+export const LARGEST_USER_ID = 2_000_000_000
+
 /** The service's answer to a login of any kind. */
 export const Session = record('Session', {
   openId: text.strict(),

@@ -3,6 +3,7 @@ import { setCrashReportUserId } from '~/core/sdk/crashReport'
 import {
   currentSessionProvider,
   isLoggedInProvider,
+  LARGEST_USER_ID,
   Session,
   sessionLoadedProvider,
   userIdProvider,
@@ -30,6 +31,9 @@ export function publishLoginState(session: Session | null, isComplete: boolean):
 export async function handleLoginResult(session: Session): Promise<boolean> {
   log(`登录返回数据: ${Session.print(session)}`)
   if (!session.sessionId || !session.userId) throw new Error('登录失败：返回数据格式错误')
+  // Nobody would get this user's messages, and a number of more than 53 bits has become somebody else's.
+  if (session.userId > LARGEST_USER_ID)
+    throw new Error(`登录失败：userId ${session.userId} > ${LARGEST_USER_ID}`)
   userScope.end()
   return takeUp(session, userScope.signal, '保存登录信息到本地存储失败: ')
 }

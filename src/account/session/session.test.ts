@@ -67,8 +67,12 @@ describe('login', () => {
     expect(started).toEqual([])
   })
 
-  test.each([{ sessionId: '' }, { userId: 0 }])('refuses an answer with %j', async (wrong) => {
-    await expect(handleLoginResult({ ...anna, ...wrong })).rejects.toThrow('登录失败：返回数据格式错误')
+  test.each([
+    [{ sessionId: '' }, '返回数据格式错误'],
+    [{ userId: 0 }, '返回数据格式错误'],
+    [{ userId: 9_007_199_254_740_992 }, 'userId 9007199254740992'],
+  ])('refuses an answer with %j, and says why', async (wrong, reason) => {
+    await expect(handleLoginResult({ ...anna, ...wrong })).rejects.toThrow(reason)
     expect(loginState()).toEqual([null, null, null, false])
   })
 

@@ -1,4 +1,5 @@
 import { parseInt } from '~/core/json'
+import { LARGEST_USER_ID } from '~/core/session'
 import { perUser } from '~/core/userScope'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -12,7 +13,6 @@ import { parseSenderIdNum } from '../userIds'
 import { firstPreviewableMessage } from './previewable'
 import { doWithCommandMessage } from './runCommands'
 
-const LARGEST_USER_ID = 2_000_000_000
 const LARGEST_FOREIGN_ROOM = 10_000_000
 /** The number of message ids that are remembered, to drop messages that are delivered twice. */
 const REMEMBERED = 5000
