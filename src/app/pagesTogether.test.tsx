@@ -235,6 +235,8 @@ test('the notice of a new message leads to its chat', async () => {
   GlobalEventHandler.start(userScope.signal)
   const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))
   act(() => void eventBus.publish('privateMessage', message))
+  const notice = await screen.findByRole('button', { name: /在吗/ })
+  await waitFor(() => expect(notice.getAttribute('aria-disabled')).toBe('false'))
   await tap(/在吗/)
   expect(pageStack.top?.path).toBe('/chat/8')
 })
