@@ -86,6 +86,18 @@ test('whoever never stops talking has gone, and is not heard any more', () => {
   expect(socket.close).toHaveBeenCalled()
 })
 
+test('whoever offers hundreds of pictures has gone, before the browser looks at them', () => {
+  const [socket] = sockets as [Socket]
+  socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
+  const offer = (link: string, lines: string[]) =>
+    socket.hear({ type: 'offer', link, sdp: ['v=0', ...lines, ''].join('\r\n') })
+  offer('usual', ['m=audio 9 UDP/TLS/RTP/SAVPF 111', 'm=video 9 UDP/TLS/RTP/SAVPF 96'])
+  expect([connections.mock.calls.length, told]).toEqual([1, []])
+  offer('endless', Array(700).fill('m=video 9 UDP/TLS/RTP/SAVPF 96'))
+  expect(connections).toHaveBeenCalledOnce()
+  expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
+})
+
 test('both sides look for each other with the servers that the service names, newer ones after a break', () => {
   const [socket] = sockets as [Socket]
   expect(socket.address).toMatch(/^ws:\/\/service\.test\/ws\/call\?token=t&session=/)

@@ -73,7 +73,7 @@ export class RtcChannel {
   }
 
   #takeFromPeer(frame: PeerFrame): void {
-    if (this.#isTooMuch()) {
+    if (this.#isTooMuch(frame)) {
       this.#turnAway()
       return
     }
