@@ -183,11 +183,13 @@ test('a call whose card or small window fails ends, since nobody could end it', 
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  await (await myCall()).acceptCall()
+  const call = await myCall()
+  await call.acceptCall()
   app.pageStack.pop()
   failShown()
+  // At once: without a line, as here, any call ends after a while.
+  expect([call.state.phase, app.phone.rtc.microphoneOn]).toEqual(['ended', false])
   await soon(() => expect(ongoing(callId).result).toBe('finished'))
-  expect(app.phone.rtc.microphoneOn).toBe(false)
 })
 
 test('a call rings on when the page is loaded anew; the chat remembers one that was given up meanwhile', async () => {

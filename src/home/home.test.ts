@@ -286,8 +286,8 @@ describe('greeting', () => {
 
   describe('whose payment was never answered', () => {
     const asked = () => server.asked.filter(({ path }) => path === CHAT_UP).length
-    const seen = (greeted: boolean) => [HomeUserCard.write({ ...homeCard(1), greeted })]
-    async function load(greeted: boolean): Promise<void> {
+    const seen = (greeted: boolean | null) => [HomeUserCard.write({ ...homeCard(1), greeted })]
+    async function load(greeted: boolean | null): Promise<void> {
       const loading = list().refresh()
       ;(await next(LIST)).answer({ list: seen(greeted), offset: 1, hasMore: false })
       await loading
@@ -307,7 +307,7 @@ describe('greeting', () => {
     })
 
     test('is asked for again once the service says that it was paid for, and goes out', async () => {
-      await load(false)
+      for (const greeted of [null, false]) await load(greeted)
       expect(asked()).toBe(0)
       await load(true)
       ;(await next(CHAT_UP)).answer({ content: '你好呀' })

@@ -56,15 +56,24 @@ const failure = (fault: Fault, silentCodes?: number[]) => {
   )
 }
 
-test('an answer tells the time to a phone whose clock is a day off', async () => {
+test('an answer tells the time to a phone whose clock is a day off; a slow one puts no right clock wrong', async () => {
   vi.useRealTimers()
   const now = Date.now()
   const day = 86_400_000
+  const send = client()
   for (const clock of [now + day, now - day, now]) {
     vi.useFakeTimers({ toFake: ['Date'], now: clock })
-    await client()({ path: PATH })
+    await send({ path: PATH })
     expect(Math.abs(serviceNow() - now)).toBeLessThan(10_000)
   }
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...request) => {
+    const answer = await fetch(...request)
+    vi.setSystemTime(now + 60_000)
+    return answer
+  })
+  await send({ path: PATH })
+  expect(Math.abs(serviceNow() - now - 60_000)).toBeLessThan(10_000)
 })
 
 test('a request is opened by the service, its answer by the app', async () => {

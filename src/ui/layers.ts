@@ -47,8 +47,6 @@ interface LayersState {
 
 /** The longest exit animation of a layer. */
 const LEAVE_MS = 200
-/** The time within which a user hardly opens a layer again that has failed. */
-const AGAIN_MS = 2000
 const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
 
 /**
@@ -57,7 +55,6 @@ const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
  */
 class Layers extends Notifier<LayersState> {
   #lastId = 0
-  #failedAt = Number.NEGATIVE_INFINITY
   readonly #pages = new WeakMap<AbortSignal, string>()
 
   constructor() {
@@ -121,10 +118,7 @@ class Layers extends Notifier<LayersState> {
   fail(id: number): void {
     const layer = this.state.layers.find((one) => one.id === id)
     if (!layer || layer.leaving) return
-    // What opens itself again and again, and fails each time, is told of once.
-    const sinceLast = performance.now() - this.#failedAt
-    this.#failedAt = performance.now()
-    if (sinceLast > AGAIN_MS) showToast('出了点问题，请稍后重试')
+    showToast('出了点问题，请稍后重试')
     try {
       const dismiss = layer.onFailed ?? layer.onBack
       dismiss?.()

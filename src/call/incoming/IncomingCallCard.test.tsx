@@ -24,6 +24,7 @@ test.each([
     <Card {...call} onAccept={() => answers.push('accept')} onRefuse={() => answers.push('refuse')} />,
   )
   const buttons = screen.getAllByRole('button')
+  await pass(400)
   for (const button of buttons) button.click()
   expect(buttons.map((button) => button.getAttribute('aria-disabled'))).toEqual(['true', 'true'])
   expect(answers).toEqual([])

@@ -5,9 +5,13 @@ import { NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { teenagerModeState } from '~/core/appState'
+import { userScope } from '~/core/userScope'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { ME, pass, world } from '~/im/testMessaging'
+import { sessionOf } from '~/testing/sessions'
+import { soon } from '~/testing/soon'
 import { layers } from '~/ui/layers'
+import { start } from '../start'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
 import { unansweredCalls } from './unansweredCalls'
 
@@ -62,8 +66,17 @@ test('a call that was given up while the app was closed is remembered by one win
 test('a call that a closed page has left for more than a minute rings no more, and is remembered', async () => {
   unansweredCalls.hear(CALL)
   await pass(61_000)
-  await receiveCall(CALL, true)
-  expect([phase(), windows(), types()]).toEqual(['idle', 0, ['CANCEL']])
+  start({ session: sessionOf(ME), restored: true, signal: userScope.signal })
+  // The code for calls is loaded only now.
+  await soon(() => expect(types()).toEqual(['CANCEL']))
+  expect([phase(), windows()]).toEqual(['idle', 0])
+})
+
+test('a call that the user has taken does not ring again at the next start', async () => {
+  start({ session: sessionOf(ME), restored: true, signal: userScope.signal })
+  unansweredCalls.hear(CALL)
+  tell('NetCallAccept')
+  expect(await unansweredCalls.ringing()).toEqual([])
 })
 
 /** Somebody calls again as soon as the last call is over. Gives whether each call has rung. */
@@ -78,6 +91,7 @@ async function callAgainAndAgain(
     await receiveCall(callId)
     rung.push(phase() === 'waiting')
     if (phase() === 'waiting') await end()
+    await pass(5000)
   }
   return rung
 }
