@@ -2,14 +2,17 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
 import { afterEach, expect, test } from 'vitest'
+import { soon } from '~/testing/soon'
 import { AppFrame } from './AppFrame'
 import { openDialog } from './dialogs/openDialog'
 import { toastQueue } from './feedback/toast'
 import { layers, openLayer } from './layers'
 
-afterEach(() => {
+afterEach(async () => {
   cleanup()
   for (const { id } of layers.state.layers) layers.close(id)
+  // Layers that still fade away would be in the next test.
+  await soon(() => expect(layers.state.layers).toEqual([]))
 })
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
