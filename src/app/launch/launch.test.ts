@@ -9,6 +9,7 @@ import { soon } from '~/testing/soon'
 beforeEach(() => {
   vi.resetModules()
   vi.stubGlobal('started', false)
+  vi.stubGlobal('CanvasRenderingContext2D', class {})
   localStorage.setItem('app.started', 'true')
   document.body.innerHTML = '<div id="splash"></div>'
   // Style sheets load at once in these tests.
