@@ -189,29 +189,29 @@ test('a greeting that was paid for goes out once messaging is connected', async 
   const friend = [...service.world.people.values()].find((one) => one.id !== me()) ?? expect.fail()
   const receiver = ChatUser.make({ userId: friend.id })
   const id = me()
-  const greet = async (text: string) => {
-    await homeApi.requestChatUp({ friendId: String(friend.id) })
-    await sendStrikeUpGreeting(await keptGreetings.begin(receiver), text)
+  const greet = async () => {
+    const { content } = await homeApi.requestChatUp({ friendId: String(friend.id) })
+    await sendStrikeUpGreeting(await keptGreetings.begin(receiver), content)
+    return content
   }
 
   // The app ends between the payment and the message, so only its stored data are left.
   app.phone.im?.disconnect({ receivePush: false })
   await soon(() => expect(app.imStatus.state).not.toBe('connected'))
-  await greet('你好呀')
+  const content = await greet()
   const kept = KeyValueStore.current.keys().filter((key) => key.startsWith('greetings_to_send'))
-  expect(kept.map((key) => KeyValueStore.current.read(key))).toMatchObject([{ from: id, content: '你好呀' }])
+  expect(kept.map((key) => KeyValueStore.current.read(key))).toMatchObject([{ from: id, content }])
   await logout()
   expect(heard).toEqual([])
 
   // Another user of the phone greets somebody meanwhile.
   await enterApp(app, '13800000003')
-  const other = { from: me(), content: { text: '早上好' } }
-  await greet('早上好')
+  const other = { from: me(), content: { text: await greet() } }
   await soon(() => expect(heard).toMatchObject([other]))
   await logout()
 
   await app.logIn(app.loginWays.mobile, { mobile: PHONE, code: '1234' }, page)
-  await soon(() => expect(heard).toMatchObject([other, { from: id, content: { text: '你好呀' } }]))
+  await soon(() => expect(heard).toMatchObject([other, { from: id, content: { text: content } }]))
 })
 
 test('visitors are shown to members, and others are led to the membership', async () => {

@@ -31,8 +31,9 @@ test('a message arrives if the API has accepted it for this receiver, as what it
   await ask('chat/sendMsg', { localMsgId: 'text' })
   await ask('chat/sendMsg', { localMsgId: 'refused', content: '#1001' })
   await ask('chat/sendMsg', { localMsgId: 'only', content: '加微信' })
-  await ask('chat/sendPic', { localMsgId: 'picture' })
-  await ask('chat/sendVoice', { localMsgId: 'voice' })
+  await ask('chat/sendMsg', { localMsgId: 'masked', content: '笨蛋' })
+  await ask('chat/sendPic', { localMsgId: 'picture', content: 'a.png' })
+  await ask('chat/sendVoice', { localMsgId: 'voice', filePath: 'a.wav' })
   await ask('chat/sendDice', { localMsgId: 'dice', content: '6' })
   await ask('chat/sendGift', { localMsgId: 'gift', chatGiftId: 105, count: 1 })
   const voice = { kind: 'voice', remoteUrl: 'a.wav', duration: 1 }
@@ -43,7 +44,12 @@ test('a message arrives if the API has accepted it for this receiver, as what it
     [HER, text, 'only', 403],
     [ANOTHER, text, 'text', 403],
     [HER, custom('Gift'), 'text', 403],
+    [HER, custom('Text'), 'text', 403],
+    [HER, { ...text, text: '加微信' }, 'text', 403],
+    [HER, { ...text, text: '笨蛋' }, 'masked', 403],
+    [HER, { ...picture, remoteUrl: 'b.png' }, 'picture', 403],
     [HER, text, 'text', 0],
+    [HER, { ...text, text: '**' }, 'masked', 0],
     [HER, picture, 'picture', 0],
     [HER, voice, 'voice', 0],
     [HER, custom('Expression_Animation'), 'dice', 0],
@@ -58,8 +64,8 @@ test('a message arrives if the API has accepted it for this receiver, as what it
 test('what the service itself has called for arrives once, under any id', async () => {
   // The answer to the first tap was lost.
   await ask('chat/chatUp', { friendId: ANOTHER })
-  await ask('chat/chatUp', { friendId: ANOTHER })
-  expect([write(ANOTHER, text), write(ANOTHER, text)]).toEqual([0, 403])
+  const greeting = { ...text, text: (await ask('chat/chatUp', { friendId: ANOTHER })).content }
+  expect([text, greeting, greeting].map((each) => write(ANOTHER, each))).toEqual([403, 0, 403])
 
   im.push(HIM, 'SystemChatUp', { content: '在吗', friendUser: { userId: 10_003 } })
   expect([write(10_003, text), write(10_003, text)]).toEqual([0, 403])

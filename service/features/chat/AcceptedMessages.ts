@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto'
 import { type JsonMap, parseInt } from '~/core/json'
 import { SystemChatUpInfo } from '~/im/events/noticeEvents'
 import type { ImContent } from '~/platform/im'
@@ -23,6 +22,8 @@ interface Accepted {
   readonly answer: JsonMap
   readonly type: string | undefined
   readonly to: number
+  /** The words that the receiver may read, or the key of the file. */
+  readonly said: string
 }
 
 /**
@@ -31,7 +32,7 @@ interface Accepted {
  */
 class AcceptedMessages {
   readonly #byId = new Map<string, Accepted>()
-  /** Why messages are due whose ids the service can't know, by sender, receiver and type. */
+  /** What messages say that are due, though the service can't know their ids, by sender, receiver and type. */
   readonly #due = new Map<string, Set<string>>()
 
   answerTo(from: number, id: string): JsonMap | undefined {
@@ -42,25 +43,26 @@ class AcceptedMessages {
     const endpoint = path.slice(path.lastIndexOf('/') + 1)
     const type = typeByEndpoint[endpoint as keyof typeof typeByEndpoint]
     const to = parseInt(body.friendId ?? body.robotId)
-    this.#byId.set(`${me.id} ${id}`, { answer, type, to })
+    const said = String(answer.newContent || (body.filePath ?? body.content))
+    this.#byId.set(`${me.id} ${id}`, { answer, type, to, said })
     if (this.#byId.size > REMEMBERED) this.#byId.delete(this.#byId.keys().next().value!)
   }
 
-  /** Lets one message come under any id. The same reason, given again before the message has come, brings no second. */
-  expect(from: number, to: number, type: AcceptedType, reason: string): void {
+  /** Lets one message come under any id. The same words, given again before the message has come, bring no second. */
+  expect(from: number, to: number, type: AcceptedType, said: string): void {
     const key = `${from} ${to} ${type}`
-    this.#due.set(key, (this.#due.get(key) ?? new Set()).add(reason))
+    this.#due.set(key, (this.#due.get(key) ?? new Set()).add(said))
   }
 
   /** Whether a message that has come may be delivered. */
   lets({ uid, from, to, content }: UserMessage): boolean {
     const type = typeOf(content)
     if (!types.has(type)) return true
+    const said = saidIn(content)
     const accepted = this.#byId.get(`${from} ${uid}`)
-    if (accepted) return accepted.type === type && accepted.to === to && accepted.answer.resultCode !== 'Only'
-    const reasons = this.#due.get(`${from} ${to} ${type}`)
-    const [reason] = reasons ?? []
-    return reason !== undefined && reasons!.delete(reason)
+    if (!accepted) return said !== null && this.#due.get(`${from} ${to} ${type}`)?.delete(said) === true
+    if (accepted.type !== type || accepted.to !== to || accepted.answer.resultCode === 'Only') return false
+    return accepted.said === said || !ownTypes.has(type)
   }
 }
 
@@ -73,11 +75,19 @@ export function deliverOnlyAccepted(world: World): () => void {
   // The service lets the user's app greet somebody, whom it has chosen itself.
   return world.on('eventSent', (to, eventCode, context) => {
     if (eventCode !== 'SystemChatUp') return
-    accepted.expect(to, SystemChatUpInfo.read(context).friendUser.userId, 'Text', randomUUID())
+    const { friendUser, content } = SystemChatUpInfo.read(context)
+    accepted.expect(to, friendUser.userId, 'Text', content)
   })
 }
 
 const ownKinds: Readonly<Record<string, AcceptedType>> = { text: 'Text', image: 'Pic', voice: 'Audio' }
+const ownTypes: ReadonlySet<string> = new Set(Object.values(ownKinds))
 
 const typeOf = (content: ImContent): string =>
   content.kind === 'custom' ? String(content.fields.type) : (ownKinds[content.kind] ?? '')
+
+/** The words of a text, or the key of a picture or voice; null for all else. */
+function saidIn(content: ImContent): string | null {
+  if (content.kind === 'text') return content.text
+  return content.kind === 'image' || content.kind === 'voice' ? content.remoteUrl : null
+}

@@ -121,12 +121,13 @@ export const home = feature({
       }
       // An app that has lost the answer asks again: it still has to send the greeting.
       const again = letters(world).has(me.id, person.id)
-      if (!again) acceptedMessages(world).expect(me.id, person.id, 'Text', 'greeting')
+      const content = again ? '' : new SeededRandom(person.id + me.id).pick(lines)
+      if (content) acceptedMessages(world).expect(me.id, person.id, 'Text', content)
       return ChatUpResult.write(
         ChatUpResult.make({
           success: true,
           message: again ? '已搭讪' : '',
-          content: again ? '' : new SeededRandom(person.id + me.id).pick(lines),
+          content,
         }),
       )
     },
