@@ -132,6 +132,22 @@ test('who has chosen a list stays there when the service names the first one onl
   expect([homeInfoProvider().state.phase, online.getAttribute('aria-selected')]).toEqual(['data', 'true'])
 })
 
+test.each([
+  ['/update-nickname?nickname=a', '昵称', '保存', 'update'],
+  ['/update-sign?sign=a', '交友心愿', '发布', 'update'],
+  ['/update-wechat', '微信号', '保存', 'updateWx'],
+])('a text of the profile whose answer was lost is saved: %s', async (location, field, button, request) => {
+  const sent: unknown[] = []
+  answers.set(request, (body) => {
+    if (sent.push(body) === 1) throw new TransportError('receiveTimeout')
+  })
+  const page = await open(location)
+  fireEvent.change(await screen.findByRole('textbox', { name: field }), { target: { value: 'xiaoman8' } })
+  await tap(button)
+  await waitFor(() => expect(pageStack.top).not.toBe(page))
+  expect(sent).toEqual([sent[0], sent[0]])
+})
+
 test('a tap on the own profile before it has come opens what it names, with what stands there', async () => {
   let answer: (profile: object) => void = () => {}
   answers.set('editBasic', () => new Promise((resolve) => (answer = resolve)))

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { textLength } from '~/core/characters'
 import { useBack, usePage } from '~/navigation/usePage'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
@@ -65,7 +66,10 @@ function useTextEditor({ initialText, save: send, saved, leaveQuestion }: Way) {
   const { text, canSave } = useWatch(gate)
 
   const [save, saving] = useGuarded(async () => {
-    await send(text)
+    await askAgainIfLost(
+      () => send(text),
+      () => signal.aborted,
+    )
     if (signal.aborted) return
     showToast(saved)
     pop(text)

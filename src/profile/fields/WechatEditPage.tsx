@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { usePage } from '~/navigation/usePage'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
@@ -26,7 +27,8 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
       const id = text.trim()
       if (!id) return showToast('请输入微信号')
       if (id.length < SHORTEST) return showToast('请输入正确的微信号')
-      await profileApi.requestUpdateWx({ wxNum: id })
+      const send = () => profileApi.requestUpdateWx({ wxNum: id })
+      await askAgainIfLost(send, () => signal.aborted)
       if (signal.aborted) return
       showToast('微信号保存成功')
       pop(id)
