@@ -42,6 +42,17 @@ test('without a gift to return, or anybody who has given one, there is nothing t
   expect([await pay(undefined), await pay({ chatGiftId: ROSE, pic: 4 })]).toEqual([undefined, undefined])
 })
 
+test('coins that came with many gifts of one person are told of together', async () => {
+  give('8', ROSE)
+  for (const chatGiftId of [ROSE, ROSE, TEA]) await pay({ chatGiftId })
+  give('9', CAKE)
+  await pay({ chatGiftId: CAKE })
+  expect(rebates().state).toMatchObject([
+    { giverId: '8', awardBeans: 9, gift: { chatGiftId: TEA } },
+    { giverId: '9', awardBeans: 3 },
+  ])
+})
+
 test('coins wait for the chat also when the app ends meanwhile, and are shown once', async () => {
   give('8', ROSE)
   await pay({ chatGiftId: ROSE, giftName: '玫瑰' })

@@ -10,7 +10,7 @@ import { randomId } from '~/platform/randomId'
 import { giftEvents } from '../giftEvents'
 import { LiveGiftDto } from '../models/GiftInfoBeans'
 
-/** Coins that came with a gift, with which the user can return it. */
+/** Coins that came with somebody's gifts, with which the user can return the last of them. */
 export interface Rebate {
   readonly id: string
   /** The id of the person who sent the gift; the chat with them tells of the coins. */
@@ -33,9 +33,17 @@ class Rebates extends Notifier<readonly Rebate[]> {
     this.publish(waiting.entries.flatMap((kept) => (kept.owner === this.#owner ? readRebate(kept) : [])))
   }
 
-  add(rebate: Rebate): void {
-    this.publish([...this.state, rebate])
-    void waiting.add({ ...rebate, owner: this.#owner, gift: LiveGiftDto.write(rebate.gift) })
+  /** Adds a rebate to what waits from its giver: whoever sends many gifts would lay as many dialogs over the chat. */
+  add(giverId: string, awardBeans: number, gift: LiveGiftDto): void {
+    const before = this.state.find((one) => one.giverId === giverId)
+    const rebate = {
+      id: before?.id ?? randomId(),
+      giverId,
+      awardBeans: awardBeans + (before?.awardBeans ?? 0),
+      gift,
+    }
+    this.publish([...this.state.filter((one) => one !== before), rebate])
+    void waiting.add({ ...rebate, owner: this.#owner, gift: LiveGiftDto.write(gift) })
   }
 
   remove({ id }: Rebate): void {
@@ -75,7 +83,7 @@ export function collectRebates(signal: AbortSignal): void {
         const companion = isAiRobotUserId(String(sender)) && String(sender)
         const giverId = companion || givers.get(gift?.chatGiftId ?? 0) || lastGiver
         if (!giverId || !gift) return log('RebateGift without a gift or its giver')
-        rebates().add({ id: randomId(), giverId, awardBeans: award.awardBeans, gift })
+        rebates().add(giverId, award.awardBeans, gift)
       },
     },
     { signal },
