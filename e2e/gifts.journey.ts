@@ -46,7 +46,11 @@ test('a gift arrives with its effect, and its coins bring another one back to it
   // list of chats has the same words.
   await vi.waitFor(async () => {
     write(FRIEND, BEN, '在忙吗？')
-    await ben.getByRole('button', { name: '在忙吗？' }).click({ timeout: 5000 })
+    const notice = ben.getByRole('button', { name: '在忙吗？' })
+    await notice.click({ timeout: 5000, trial: true })
+    // It leaves the page's own buttons free.
+    await ben.getByRole('button', { name: '返回' }).last().click({ timeout: 1000, trial: true })
+    await notice.click({ timeout: 5000 })
   }, 45_000)
   await ben.getByRole('log').getByText('在忙吗？').last().waitFor()
   const order = { gift: '奶茶', from: ANNA, to: BEN, rebate: true }

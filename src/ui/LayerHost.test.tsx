@@ -5,6 +5,8 @@ import { afterEach, expect, test } from 'vitest'
 import { soon } from '~/testing/soon'
 import { AppFrame } from './AppFrame'
 import { openDialog } from './dialogs/openDialog'
+import { EachAlone } from './EachAlone'
+import { ErrorBoundary } from './ErrorBoundary'
 import { toastQueue } from './feedback/toast'
 import { layers, openLayer } from './layers'
 
@@ -68,4 +70,14 @@ test('a dialog that fails as it goes harms neither the page nor the dialog below
   await act(async () => dialog.remove())
   expect(screen.queryByText('dialog')).toBeNull()
   expect(screen.getAllByRole('textbox')).toEqual(fields)
+})
+
+test('an error around a page or dialog, which nobody there can answer, is told to what stands above', () => {
+  const view = <FailsLater key="view" />
+  render(
+    <ErrorBoundary instead={() => 'a new start'}>
+      <EachAlone>{[view]}</EachAlone>
+    </ErrorBoundary>,
+  )
+  expect(screen.getByText('a new start')).toBeTruthy()
 })

@@ -141,6 +141,19 @@ describe('a transaction that the browser ends', () => {
     store.close()
   })
 
+  test('is lost while the database cannot be opened again, and the next one is not', async () => {
+    const store = await ImStore.open('unopened')
+    store.close()
+    const open = vi.spyOn(indexedDB, 'open').mockImplementationOnce(() => {
+      throw new DOMException('Full', 'QuotaExceededError')
+    })
+    await expect(add(store, '1')).rejects.toMatchObject({ code: IM_STORE_FULL })
+    open.mockRestore()
+    await add(store, '2')
+    expect((await store.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2'])
+    store.close()
+  })
+
   test.each([
     ['QuotaExceededError', IM_STORE_FULL],
     ['UnknownError', STORE_FAILED],
