@@ -47,7 +47,9 @@ test.each([8 * SECOND, 29 * SECOND, -8 * SECOND, 3 * DAY, -3 * DAY])(
   (off) => {
     setPhone(off)
     ask()
-    expect(Math.abs(error())).toBeLessThanOrEqual(1100)
+    // It may be slow at first, but not fast: a quick answer would stand above its question.
+    expect(error()).toBeGreaterThanOrEqual(-1100)
+    expect(error()).toBeLessThanOrEqual(100)
     for (let asked = 0; asked < 20; asked++) {
       pass(370)
       ask()

@@ -29,8 +29,8 @@ export const isAheadOfService = (time: number): boolean =>
 
 /**
  * Call this when a request leaves, and the function that it gives with the time in the answer, in whole seconds. That
- * time was true at some moment between the two calls. Only where the present time contradicts this it is moved, and no
- * further than needed: an answer may take long, and must not put a right clock wrong.
+ * time was true at some moment between the two calls. Only where the present time contradicts this it is moved: an answer
+ * may take long, and must not put a right clock wrong.
  */
 export function askServiceTime(): (time: number) => void {
   const asked = { phone: Date.now(), at: performance.now() }
@@ -39,9 +39,10 @@ export function askServiceTime(): (time: number) => void {
     const at = performance.now()
     // The phone's clock may have been set back meanwhile.
     const askedAt = Math.min(asked.phone, phone - (at - asked.at))
-    const least = time - phone
-    const most = time + SECOND_MS - askedAt
-    lead = Math.min(Math.max(serviceNow() - phone, least), most)
+    const present = serviceNow() - phone
+    // Later answers make up for a clock that is a little slow. One that is a little fast would put a quick answer above
+    // its question.
+    lead = present > time + SECOND_MS - askedAt ? time - askedAt : Math.max(present, time - phone)
     told = { time: phone + lead, at }
   }
 }
