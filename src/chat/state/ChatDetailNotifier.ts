@@ -1,3 +1,4 @@
+import { isForeground } from '~/core/appState'
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
@@ -47,6 +48,9 @@ export class ChatDetailNotifier extends ChatMessages {
     // The detail may have been lost on the way although the messaging connection has held.
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail()), options)
+    isForeground.subscribe((isBack) => {
+      if (isBack) this.keepAliveFor(this.#renewDetail())
+    }, options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }
@@ -74,7 +78,7 @@ export class ChatDetailNotifier extends ChatMessages {
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
 
-  /** Loads the detail again, since members have other prices. */
+  /** Loads the detail again: members have other prices, and the other may have come or gone while the app was away. */
   async #renewDetail(): Promise<void> {
     await this.#detailLoaded
     const { detail } = await loadDetail(this)

@@ -117,6 +117,15 @@ describe('the open chat', () => {
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
   })
 
+  test('tells anew whether the other is there when the app comes back to the front', async () => {
+    const chat = await openChat()
+    setAppForeground(false)
+    world.answers.set('basic', describeChat({ friendUser: ChatUser.make({ onlineStatusText: '5天前' }) }))
+    setAppForeground(true)
+    await settle()
+    expect(chat.state.detail?.friendUser.onlineStatusText).toBe('5天前')
+  })
+
   test('does not take a failed read for the end of the history', async () => {
     await write(30)
     const chat = await openChat()
