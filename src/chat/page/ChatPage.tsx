@@ -59,7 +59,9 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
   useEffect(() => input.open(), [input])
   // The app may have ended after a text was stored as a message, but before it was removed from the draft.
   const newestOwn = useWatch(chat, ({ messages }) => newestOwnOf(messages))
-  useLayoutEffect(() => input.dropSentDraft(newestOwn), [input, newestOwn])
+  useLayoutEffect(() => {
+    if (newestOwn) input.dropSentDraft(chat.state.messages)
+  }, [chat, input, newestOwn])
   const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
   useEffect(() => {
     if (quote) chat.setPendingQuote(quote)

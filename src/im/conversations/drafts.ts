@@ -10,8 +10,8 @@ import { myUserId } from '../userIds'
 
 export const chatDraftKey = (targetId: string): string => `Private-${myUserId() ?? 0}-${targetId}`
 
-/** The key of the message whose text was sent last out of the draft. */
-const sentIdKey = (targetId: string): string => `Sent-${chatDraftKey(targetId)}`
+/** The key of the messages whose texts were sent out of the draft. */
+const sentIdsKey = (targetId: string): string => `Sent-${chatDraftKey(targetId)}`
 
 interface OnItsWay {
   /** The text in the input now. */
@@ -41,11 +41,13 @@ export function conversationDraftOf(targetId: string): string | null {
 }
 
 /**
- * The id of the message with which the draft was sent before the app ended; the store may or may not have that message.
- * Null when no such message is known.
+ * The ids of the messages with which the beginning of the draft was sent before the app ended. The store may or may not
+ * have each of them.
  */
-export const sentIdOfDraft = (targetId: string): string | null =>
-  onTheirWay().has(targetId) ? null : KeyValueStore.current.readString(sentIdKey(targetId))
+export function sentIdsOfDraft(targetId: string): string[] {
+  const ids = onTheirWay().has(targetId) ? null : KeyValueStore.current.read(sentIdsKey(targetId))
+  return Array.isArray(ids) ? ids.map(String) : []
+}
 
 /** Keeps the text in the input as the draft, with the sent texts before it. Blanks alone are no draft. */
 export async function saveChatDraft(targetId: string, input: string): Promise<void> {
@@ -53,12 +55,12 @@ export async function saveChatDraft(targetId: string, input: string): Promise<vo
   const chat = onTheirWay().get(targetId)
   if (chat) chat.written = input
   const texts = [...(chat?.sent.values() ?? []), input].filter((text) => text.trim() !== '')
-  const sentId = [...(chat?.sent.keys() ?? [])].at(-1)
-  await Promise.all([keep(sentIdKey(targetId), sentId), keep(chatDraftKey(targetId), texts.join('\n'))])
+  const sentIds = [...(chat?.sent.keys() ?? [])]
+  await Promise.all([keep(sentIdsKey(targetId), sentIds), keep(chatDraftKey(targetId), texts.join('\n'))])
 }
 
-const keep = (key: string, value = ''): Promise<void> =>
-  value ? KeyValueStore.current.write(key, value) : KeyValueStore.current.remove(key)
+const keep = (key: string, value: string | string[]): Promise<void> =>
+  value.length > 0 ? KeyValueStore.current.write(key, value) : KeyValueStore.current.remove(key)
 
 /** Keeps a text that was just sent in the draft, until `dropSentText` is called or its message has been sent. */
 export function keepSentText({ targetId, uid }: ImMessageId, text: string): Promise<void> {

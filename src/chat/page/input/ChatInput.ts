@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
-import { conversationDraftOf, saveChatDraft, sentIdOfDraft } from '~/im/conversations/drafts'
+import { conversationDraftOf, saveChatDraft, sentIdsOfDraft } from '~/im/conversations/drafts'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
@@ -27,7 +27,7 @@ export class ChatInput extends Notifier<ChatInputState> {
   #kept: string
   /** The draft that was found at the beginning; "" once the user has written. */
   #found: string
-  readonly #foundSentId: string | null
+  readonly #foundSentIds: string[]
   readonly #session = userScope.signal
   #pause: ReturnType<typeof setTimeout> | undefined
 
@@ -36,7 +36,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     super({ text, start: text.length, end: text.length, panel: 'none', voiceMode: false })
     this.#kept = text
     this.#found = text
-    this.#foundSentId = sentIdOfDraft(targetId)
+    this.#foundSentIds = sentIdsOfDraft(targetId)
   }
 
   /**
@@ -104,12 +104,19 @@ export class ChatInput extends Notifier<ChatInputState> {
   }
 
   /**
-   * Removes the found draft if its message is in the chat already. Only the message's id counts, since the user may
-   * have written the same text once more.
+   * Removes from the found draft what is in the chat already. Only the messages' ids count, since the user may have
+   * written the same text once more.
    */
-  dropSentDraft(newestOwn: ChatMessage | undefined): void {
-    if (!this.#found || newestOwn?.localId !== this.#foundSentId) return
-    if (this.#found.trim() === newestOwn?.content) this.clear()
+  dropSentDraft(messages: readonly ChatMessage[]): void {
+    let text = this.#found
+    for (const id of this.#foundSentIds) {
+      const sent = messages.find(({ localId }) => localId === id)?.content
+      if (typeof sent === 'string' && text.startsWith(sent)) text = text.slice(sent.length + 1)
+    }
+    if (text === this.#found) return
+    this.#found = ''
+    this.patch({ text, start: text.length, end: text.length })
+    this.keepDraft()
   }
 
   /** Stores the draft, but not after a logout, when it would belong to nobody. */

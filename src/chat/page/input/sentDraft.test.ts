@@ -2,7 +2,6 @@
 import '../../testChat'
 
 import { expect, test } from 'vitest'
-import { newestOwnOf } from '~/chat/state/messageRules'
 import { imManager } from '~/im/connection/IMManager'
 import { conversationDraftOf } from '~/im/conversations/drafts'
 import { logIn, openChat, PEER, settle, storedWith, world } from '../../testChat'
@@ -16,7 +15,7 @@ async function openPage() {
   const chat = await openChat()
   const input = new ChatInput(PEER)
   const close = input.open()
-  input.dropSentDraft(newestOwnOf(chat.state.messages))
+  input.dropSentDraft(chat.state.messages)
   const page = new ChatPageActions(chat, input, '', new AbortController().signal)
   const write = (text: string) => input.write({ text, start: text.length, end: text.length })
   return { chat, input, close, page, write }
@@ -75,18 +74,22 @@ test('a stored text leaves the draft, and one that the store refuses does so whe
   expect(kept()).toBeUndefined()
 })
 
-test('a draft that stands in the chat already is not offered again', async () => {
+test.each(['', '吃了吗'])('what of a draft stands in the chat already is not offered again', async (rest) => {
   world.answers.set('sendMsg', () => new Promise(() => {}))
-  const { page, write } = await openPage()
+  const { page, write, input } = await openPage()
   const held = world.engine.hold('insert')
-  write('你好')
-  page.sendText()
+  for (const text of ['你好', '在吗']) {
+    write(text)
+    page.sendText()
+  }
+  write(rest)
+  input.keepDraft()
   await settle()
   held.lose()
-  expect([storedWith().length, kept()]).toEqual([1, '你好'])
-  const { input, chat } = await restart()
-  expect(chat.state.messages.map(({ content }) => content)).toEqual(['你好'])
-  expect([input.state.text, conversationDraftOf(PEER)]).toEqual(['', null])
+  expect([storedWith().length, kept()]).toEqual([2, `你好\n在吗${rest && `\n${rest}`}`])
+  const again = await restart()
+  expect(again.chat.state.messages.map(({ content }) => content)).toEqual(['你好', '在吗'])
+  expect([again.input.state.text, conversationDraftOf(PEER)]).toEqual([rest, rest || null])
 })
 
 test('a text that was sent a second time is offered again when only the first stands in the chat', async () => {
