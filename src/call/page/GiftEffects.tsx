@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AnimationQueue } from '~/gift/effects/AnimationQueue'
-import { giftEvents } from '~/gift/giftEvents'
+import { type AnimEventBean, giftEvents } from '~/gift/giftEvents'
 import { SuperAnimationView } from '~/gift/SuperAnimationView'
 import { usePage } from '~/navigation/usePage'
 
@@ -10,7 +10,9 @@ export function GiftEffects() {
   const [queue] = useState(() => new AnimationQueue(signal))
   useEffect(() => {
     const shown = new AbortController()
-    giftEvents.listen({ ANIMATION: (animation) => queue.addAnimation(animation) }, { signal: shown.signal })
+    // The service doesn't say whose gift an effect belongs to. Somebody's many roses must not hide the call for minutes.
+    const play = (animation: AnimEventBean) => queue.addAnimation(animation, { isAnybodys: true })
+    giftEvents.listen({ ANIMATION: play }, { signal: shown.signal })
     return () => shown.abort()
   }, [queue])
   return <SuperAnimationView queue={queue} />

@@ -2,7 +2,7 @@ import { Notifier } from '~/core/Notifier'
 import { sleep, unawaited, withLimit } from '~/core/signals'
 import { log } from '~/platform/log'
 import { loadAnimation } from '~/ui/motion/webp/loadAnimation'
-import type { AnimEventBean } from '../giftEvents'
+import { AnimEventBean } from '../giftEvents'
 import { type EffectSource, pickEffectSource } from './effectSource'
 
 const FADE_MS = 300
@@ -40,8 +40,12 @@ export class AnimationQueue extends Notifier<Effect | null> {
     this.#signal = signal
   }
 
-  /** Adds an effect. Further effects of the peer are left out while `MOST_OF_PEER` wait; the user's own all play. */
-  addAnimation(animation: AnimEventBean, { isPeers = false } = {}): void {
+  /**
+   * Adds an effect. Further effects of the peer are left out while `MOST_OF_PEER` wait; the user's own all play. Where
+   * nobody knows whose they are, `isAnybodys` leaves out only those that wait already.
+   */
+  addAnimation(animation: AnimEventBean, { isPeers = false, isAnybodys = false } = {}): void {
+    if (isAnybodys && this.#waiting.some((one) => AnimEventBean.equal(one.animation, animation))) return
     if (isPeers && this.#waiting.filter((one) => one.isPeers).length >= MOST_OF_PEER) return
     this.#waiting.push({ animation, isPeers })
     if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))
