@@ -109,6 +109,7 @@ test.each([
     expect(await callAgainAndAgain(calls, end)).toEqual([true, true, true, ...Array(5).fill(false)])
     expect(asked.filter((step) => step === 'busy')).toHaveLength(5)
     expect(types()).toEqual([type, type, type, 'MINE_REFUSE'])
+    expect(await unansweredCalls.ringing(), 'what would ring at the next start').toEqual([])
     await pass(60_000)
     expect(await callAgainAndAgain([PEER])).toEqual([true])
   },
