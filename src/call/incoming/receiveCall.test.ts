@@ -10,6 +10,7 @@ import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { ME, pass, world } from '~/im/testMessaging'
 import { sessionOf } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
+import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
 import { start } from '../start'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
@@ -61,6 +62,25 @@ test('a call that was given up while the app was closed is remembered by one win
   world.engine.isFirstWindow = false
   await receiveCall(CALL + 1)
   expect([phase(), types()]).toEqual(['idle', ['CANCEL']])
+})
+
+test('a call rings although its description was lost, or as soon as the line is back', async () => {
+  let lost = 1
+  world.answers.set('info', (body) => {
+    if (lost-- > 0) throw new TransportError('connectionError')
+    return NetCallBean.write(callOf(PEER, body))
+  })
+  await receiveCall(CALL)
+  expect(phase()).toBe('waiting')
+  await callProvider().endCall('localRefuse')
+
+  lost = 2
+  unansweredCalls.hear(CALL + 1)
+  await receiveCall(CALL + 1)
+  expect(phase()).toBe('ended')
+  expect(await unansweredCalls.ringing()).toEqual([CALL + 1])
+  await receiveCall(CALL + 1, true)
+  expect(phase()).toBe('waiting')
 })
 
 test('a call that a closed page has left for more than a minute rings no more, and is remembered', async () => {

@@ -13,6 +13,7 @@ import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { fetchAhead } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { log } from '~/platform/log'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 import { heardOf, unansweredCalls } from './unansweredCalls'
@@ -69,12 +70,16 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
 /** Asks the service who calls; null when it doesn't know the call, or can't be asked now. */
 async function describe(callId: number, signal: AbortSignal): Promise<NetCallBean | null> {
   try {
-    return await callApi.info({ callId }, { signal })
+    return await askAgainIfLost(
+      () => callApi.info({ callId }, { signal }),
+      () => signal.aborted,
+    )
   } catch (error) {
     if (signal.aborted) return null
     log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
-    // After a lost answer the next start asks again.
     if (error instanceof ApiError) unansweredCalls.forget(callId)
+    // The line is cut. The call is still kept, and rings once messaging is connected again.
+    else heardOf().delete(callId)
     return null
   }
 }
