@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { TransportError } from '~/net/TransportError'
 import { drawPage, tap } from '~/testing/drawnPage'
 import TagPickerPage from './TagPickerPage'
 
@@ -20,4 +21,11 @@ test('a user has as many tags as they may, and those that they have chosen', asy
   expect(world.toast).toHaveBeenLastCalledWith('最多可选择2个标签')
   for (const tag of ['爬山', '唱歌', '保存']) await tap(tag)
   expect(saved).toEqual([{ tagIds: '2,3' }])
+
+  world.answers.set('updateTag', (tags) => {
+    if (saved.push(tags) === 2) throw new TransportError('receiveTimeout')
+  })
+  await tap('保存')
+  expect(world.toast).toHaveBeenLastCalledWith('标签保存成功')
+  expect(saved).toHaveLength(3)
 })

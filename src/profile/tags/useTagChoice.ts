@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
@@ -38,7 +39,10 @@ export function useTagChoice(way: Way) {
     async () => {
       // Saving an empty choice before the tags are loaded would delete the user's tags.
       if (!state.data) return
-      await way.save(chosen)
+      await askAgainIfLost(
+        () => way.save(chosen),
+        () => signal.aborted,
+      )
       if (signal.aborted) return
       showToast('标签保存成功')
       pop(way.result(config, chosen))
