@@ -80,8 +80,9 @@ export class UserCacheManager {
     return this.isNameless(targetId) ? unnamed : (card ?? unnamed)
   }
 
-  /** Keeps what is known of a person. Without a name or a picture nothing is kept. */
+  /** Keeps what the service tells of a person. Without a name or a picture they are not stored. */
   putUser(key: string, user: ChatUser): void {
+    if (!user.nickname) this.#nameless.add(key)
     if (!user.userId || !user.nickname || !user.headPic || this.signal.aborted) return
     const cached = this.#users.get(key)
     this.#store(key, cached ? mergeChatUser(cached, user) : user)
@@ -135,7 +136,6 @@ export class UserCacheManager {
     try {
       const answer = await requestUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
-      if (!user.nickname) this.#nameless.add(targetId)
       this.putUser(targetId, user)
       // A user without a picture is kept for this session alone.
       if (!this.#users.has(targetId) && !this.signal.aborted) this.#users.set(targetId, user)

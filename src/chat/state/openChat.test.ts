@@ -268,4 +268,8 @@ test('a chat is titled by the name with which it was opened, unless the service 
   expect(page.nickname).toBe(PEER)
   userCache().putUser(PEER, ChatUser.make({ userId: 8, nickname: '小满', headPic: '8.jpg' }))
   expect(new ChatPageActions(page.chat, page.input, '', signal).nickname).toBe('小满')
+
+  world.answers.set('basic', describeChat({ friendUser: ChatUser.make({ userId: 9 }) }))
+  const unnamed = await openChat('9')
+  expect(new ChatPageActions(unnamed, page.input, '官方客服', signal).nickname).toBe('9')
 })
