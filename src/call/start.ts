@@ -5,8 +5,8 @@ import { callEvents } from './callEvents'
 import { unansweredCalls } from './incoming/unansweredCalls'
 
 /**
- * Listens for incoming calls, and goes on ringing where a closed page has left off. The code for calls is loaded with
- * the first call.
+ * Listens for incoming calls, and goes on ringing where a closed page or a cut line has left off. The code for calls is
+ * loaded with the first call.
  */
 export function start({ signal }: Login): void {
   const receive = async (callId: number, isLeft = false) => {
@@ -25,6 +25,8 @@ export function start({ signal }: Login): void {
     for (const callId of await unansweredCalls.ringing()) if (!signal.aborted) void receive(callId, true)
   }
   moments.messagingConnected.add(ringOn, { signal })
+  // The service may not have been there to say who calls.
+  moments.networkBack.add(ringOn, { signal })
   const complete = async () => {
     if (recordsWithoutBill.all().length === 0) return
     const { completeCallRecords } = await import('./records/completeCallRecords')

@@ -5,12 +5,13 @@ import { NetCallBean } from '~/call/models/NetCallBean'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { teenagerModeState } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { ME, pass, world } from '~/im/testMessaging'
+import { TransportError } from '~/net/TransportError'
 import { sessionOf } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
-import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
 import { start } from '../start'
 import { incomingCallPriceLine, receiveCall } from './receiveCall'
@@ -75,12 +76,13 @@ test('a call rings although its description was lost, or as soon as the line is 
   await callProvider().endCall('localRefuse')
 
   lost = 2
-  unansweredCalls.hear(CALL + 1)
-  await receiveCall(CALL + 1)
+  start({ session: sessionOf(ME), restored: true, signal: userScope.signal })
+  tell('NetCallReceive', { callId: CALL + 1 })
+  await soon(() => expect(lost).toBe(0))
+  await pass(100)
   expect(phase()).toBe('ended')
-  expect(await unansweredCalls.ringing()).toEqual([CALL + 1])
-  await receiveCall(CALL + 1, true)
-  expect(phase()).toBe('waiting')
+  void moments.networkBack.run()
+  await soon(() => expect(phase()).toBe('waiting'))
 })
 
 test('a call that a closed page has left for more than a minute rings no more, and is remembered', async () => {

@@ -78,7 +78,7 @@ async function describe(callId: number, signal: AbortSignal): Promise<NetCallBea
     if (signal.aborted) return null
     log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)
     if (error instanceof ApiError) unansweredCalls.forget(callId)
-    // The line is cut. The call is still kept, and rings once messaging is connected again.
+    // The line is cut. The call is still kept, and rings once the line is back.
     else heardOf().delete(callId)
     return null
   }
