@@ -354,6 +354,16 @@ describe('greeting', () => {
     ])
   })
 
+  test('a greeting whose sender logs out before the answer costs the next user nothing', async () => {
+    await firstPage(1)
+    void strikeUpFromHomeCard(cardOf(1), mounted)
+    const request = await next(CHAT_UP)
+    await handleLoginResult(sessionOf(8))
+    request.fail(new TransportError('connectionError'))
+    await turn()
+    expect(server.asked.filter(({ path }) => path === CHAT_UP)).toEqual([])
+  })
+
   test('a greeting that is paid while its sender logs out goes out with the next login', async () => {
     await firstPage(1)
     void strikeUpFromHomeCard(cardOf(1), mounted)

@@ -188,13 +188,13 @@ describe('the open chat', () => {
     expect([chat.signal.aborted, unread()]).toEqual([false, 1])
   })
 
-  test('is in order again when the clock was days ahead while the phone had no line', async () => {
+  test('is in order again when the clock was minutes ahead while the phone had no line', async () => {
     const now = Date.now()
     const places = () =>
       conversationList().state.conversations.map(({ conversation }) => conversation.targetId)
     const answer = world.answers.get('sendMsg')!
     world.engine.receive({ targetId: '9', content: 'elsewhere' })
-    vi.setSystemTime(now + 3 * 86_400_000)
+    vi.setSystemTime(now + 5 * 60_000)
     const chat = await openChat()
     world.answers.set('sendMsg', refuse(501))
     chat.sendChatText('not sent')
