@@ -85,6 +85,7 @@ export default defineConfig({
     ],
     setupFiles: 'src/testing/setUp.ts',
     restoreMocks: true,
+    clearMocks: true,
     // A busy machine takes its time: these end only what hangs, and no test needs limits of its own.
     testTimeout: 120_000,
     hookTimeout: 120_000,

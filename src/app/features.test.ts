@@ -108,8 +108,9 @@ describe('an action', () => {
   it('copies and shows texts', async () => {
     handleTouchAction('WeChat', ' wx1 ')
     expect(await phone.clipboard.read()).toBe('wx1')
+    const before = layers.shown().length
     handleTouchAction('MessagePopup', '<b>hi</b>')
-    expect(layers.shown()).toHaveLength(1)
+    expect(layers.shown()).toHaveLength(before + 1)
   })
 
   it('survives every name with any value', () => {

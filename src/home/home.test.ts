@@ -248,7 +248,7 @@ describe('greeting', () => {
     expect(shown()).toEqual([1, -2])
     expect(showToast).not.toHaveBeenCalled()
     expect(lastStruckUpUserProvider().state?.nickname).toBe('用户2')
-    expect(speech.state.map(({ text }) => text)).toEqual(['您已搭讪 用户2'])
+    expect(speech.state.at(-1)?.text).toBe('您已搭讪 用户2')
 
     await strikeUpFromHomeCard(cardOf(2), mounted)
     expect(pages.push).toHaveBeenCalledWith(expect.stringMatching(/^\/chat\/2\?/), null)

@@ -7,8 +7,10 @@ import { start } from './pushRoutes'
 
 afterEach(() => void vi.unstubAllGlobals())
 
+// The app listens to its phone for as long as it runs.
+const phone = installFakePlatform()
+
 test("a notification leads into the app and to the service's web pages, not to those of whoever has sent it", async () => {
-  const phone = installFakePlatform()
   const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
   void start({ signal: AbortSignal.timeout(1000) }).catch(() => {})
   const webPage = (url: string) => `/webview?url=${encodeURIComponent(url)}`
@@ -34,7 +36,6 @@ test('the notification that has started the app opens its page once, not again a
     setItem: (key: string, value: string) => void tab.set(key, value),
   })
   const push = vi.spyOn(pageStack, 'push').mockResolvedValue(undefined)
-  const phone = installFakePlatform()
   const { signal } = new AbortController()
   // After a lost answer, the next call of `start` asks again.
   phone.channels.answer('native_push_route', 'getInitialPushRoute', refused('timeout'))

@@ -21,6 +21,7 @@ test.each([
   ['Google', 'Pixel 9', undefined],
 ])('%s %s has the guide %s', async (manufacturer, model, title) => {
   installFakePlatform({ device: { manufacturer, model } })
+  await initRequestHeaderInfo()
   expect((await findMessageGuide())?.title).toBe(title)
 })
 

@@ -13,7 +13,14 @@ setMaxListeners(0)
 if ('document' in globalThis) {
   const { cleanup, configure } = await import('@testing-library/react')
   configure({ asyncUtilTimeout: PATIENCE, getElementError: (message) => new Error(message ?? '') })
-  afterEach(cleanup)
+  afterEach(async () => {
+    cleanup()
+    // What fades away would still be there in the next test.
+    const { layers } = await import('~/ui/layers')
+    for (const { id } of layers.state.layers) layers.close(id)
+    // biome-ignore lint/complexity/useLiteralKeys: the method is protected
+    layers['patch']({ layers: [] })
+  })
 }
 
 /**

@@ -1,21 +1,13 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, screen } from '@testing-library/react'
+import { act, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
-import { afterEach, expect, test } from 'vitest'
-import { soon } from '~/testing/soon'
+import { expect, test } from 'vitest'
 import { AppFrame } from './AppFrame'
 import { openDialog } from './dialogs/openDialog'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import { toastQueue } from './feedback/toast'
-import { layers, openLayer } from './layers'
-
-afterEach(async () => {
-  cleanup()
-  for (const { id } of layers.state.layers) layers.close(id)
-  // Layers that still fade away would be in the next test.
-  await soon(() => expect(layers.state.layers).toEqual([]))
-})
+import { openLayer } from './layers'
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
   const page = <button type="button">page</button>

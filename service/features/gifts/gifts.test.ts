@@ -20,6 +20,7 @@ const give = 'social/friend/chat/sendGift'
 test('a gift moves coins once, brings the two closer, and is refused by what is missing', async () => {
   const him = await client('13800000002')
   const { ledger } = service.world
+  ledger.add(HIM, '消费', { coins: 300 - ledger.coinsOf(HIM) })
   const [his, hers] = [ledger.coinsOf(HIM), ledger.cashOf(HER)]
   const two = { friendId: HER, chatGiftId: ROSE, count: 2, localMsgId: 'a' }
   const first = await him.call(give, two)

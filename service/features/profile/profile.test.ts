@@ -53,8 +53,9 @@ test('a new account has neither friends nor posts nor visitors, until somebody l
 
 test('visitors come in pages, for members only', async () => {
   const client = await phone('13800000001')
-  expect((await client.call('social/friend/relation/visitLog', { offset: 0 })).code).toBe(403)
   const member = service.world.personByPhone('13800000001') ?? expect.fail()
+  member.vip = false
+  expect((await client.call('social/friend/relation/visitLog', { offset: 0 })).code).toBe(403)
   member.vip = true
   const page = async (offset: number) =>
     VisitorListInfo.read((await client.call('social/friend/relation/visitLog', { offset })).data)

@@ -3,7 +3,7 @@ import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { askServiceTime } from '~/core/serviceClock'
+import * as serviceClock from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { IntimateTouchBean } from '../messageTypes/serviceMessages'
 import { ChatUser } from '../models/ChatUser'
@@ -232,10 +232,12 @@ test('chats that were silent for a week go, once a day, but not those in which t
   for (const peer of ['silent', 'pinned', 'drafted', 'fresh']) void list().clearUnread(peer)
   void list().setTop('pinned', true)
   await KeyValueStore.current.write(chatDraftKey('drafted'), '等等')
+  const knows = vi.spyOn(serviceClock, 'knowsServiceTime').mockReturnValue(false)
   void list().ensureLoaded(true)
   await pass(20_000)
   expect(rows(), 'before the service has told its time').toHaveLength(7)
-  askServiceTime()(Date.now())
+  knows.mockRestore()
+  serviceClock.askServiceTime()(Date.now())
   void list().ensureLoaded(true)
   await pass(9000)
   expect(rows()).toHaveLength(7)
@@ -257,6 +259,7 @@ test('chats that were silent for a week go, once a day, but not those in which t
 test('whoever writes while silent chats go stays in the list', async () => {
   const old = { sentTime: Date.now() - 8 * 24 * 3_600_000, receivedStatus: 'read' } as const
   const peers = Array.from({ length: 250 }, (_, i) => `${100 + i}`)
+  serviceClock.askServiceTime()(Date.now())
   for (const peer of peers) say('早安', peer, old)
   void list().ensureLoaded(true)
   const held = world.engine.hold('removeSilentConversations')

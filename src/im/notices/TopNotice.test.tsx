@@ -10,7 +10,11 @@ beforeEach(() => {
   vi.useFakeTimers()
   installFakePlatform()
   render(<AppFrame>{null}</AppFrame>)
-  return () => vi.useRealTimers()
+  return async () => {
+    // What was said is gone then.
+    await pass(10_000)
+    vi.useRealTimers()
+  }
 })
 
 const notice = () => screen.queryByRole('button')?.textContent ?? null

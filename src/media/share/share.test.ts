@@ -142,7 +142,7 @@ test.each<[string, PermissionStatus, unknown, string[], boolean?]>([
     const owner = new AbortController()
     const saving = savePosterToGallery(png, 'invite_share', owner.signal)
     await vi.advanceTimersByTimeAsync(0)
-    expect([toasts, layers.shown().some(({ modal }) => modal)]).toEqual([told, asks])
+    expect([toasts, layers.shown().some(({ modal, leaving }) => modal && !leaving)]).toEqual([told, asks])
     owner.abort()
     await saving
   },

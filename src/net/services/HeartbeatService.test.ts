@@ -1,3 +1,6 @@
+// Loaded before the clocks stop: the service fetches it late.
+import '~/core/alertSwitches'
+
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'

@@ -53,6 +53,8 @@ test.each([
   ['where the address promises a phone, calls wait for its first word', '?phone=android', 10_000],
 ])('%s', async (_, query, ms) => {
   vi.useFakeTimers()
+  // The window remembers the settings of its first address.
+  sessionStorage.clear()
   vi.stubGlobal('location', new URL(`http://app.test/${query}`))
   const answered = vi.fn()
   const { channels } = createBrowserPlatform(addressesAt('http://service.test'))

@@ -1,13 +1,15 @@
 // @vitest-environment happy-dom
 import { act, render, screen, waitFor } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { Code } from '~/core/Code'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { CodeView } from '../CodeView'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
 import { codeOf } from './codeOf'
-import { tellOfLostCode } from './tellOfLostCode'
+import { codeHasCome, tellOfLostCode } from './tellOfLostCode'
+
+beforeEach(codeHasCome)
 
 const page = (code: string) => `<link id="app-code" href="/js/${code}.js"><div id="splash"></div>`
 
@@ -23,7 +25,7 @@ test('a sheet that the server has no more offers a new start, and only the user 
   // Another tap helps without a network, and after a first loss on the way.
   for (const times of [1, 2]) {
     await openSheet()
-    await waitFor(() => expect(toasts).toHaveBeenCalledTimes(times))
+    await waitFor(() => expect([toasts.mock.calls.length, tellOfLostCode.busy.state]).toEqual([times, false]))
   }
   // A second loss may be one that the browser has kept, so a new start is offered.
   await openSheet()

@@ -68,10 +68,10 @@ describe('boxes in the database', () => {
   it('tell the other windows of the same profile what has been written', async () => {
     const heard: unknown[] = []
     for (const profile of ['', '2'])
-      new BrowserBoxes(profile).onWrittenElsewhere('user', (key, value) => heard.push(profile, key, value))
+      new BrowserBoxes(profile).onWrittenElsewhere('told', (key, value) => heard.push(profile, key, value))
     const boxes = new BrowserBoxes()
-    boxes.onWrittenElsewhere('user', () => heard.push('itself'))
-    const box = await boxes.open('user', { secretKeys })
+    boxes.onWrittenElsewhere('told', () => heard.push('itself'))
+    const box = await boxes.open('told', { secretKeys })
     await Promise.all([box.put('session_id', 's'), box.put('nickname', 'Ming')])
     await box.remove('session_id')
     const written = ['session_id', 's', 'nickname', 'Ming', 'session_id', undefined]

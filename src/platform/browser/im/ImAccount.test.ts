@@ -1,12 +1,15 @@
 import 'fake-indexeddb/auto'
+import { IDBFactory } from 'fake-indexeddb'
 import { openDB } from 'idb'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { IM_STORE_FULL } from '../../im'
 import { imMessage } from '../../imMessages'
 import { ImAccount } from './ImAccount'
 import { ImStore } from './ImStore'
 import type { WireMessage } from './protocol'
+
+beforeEach(() => void vi.stubGlobal('indexedDB', new IDBFactory()))
 
 /** Opens a window of the account, and notes which messages it gets. */
 function open(windowId: string) {
