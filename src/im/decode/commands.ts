@@ -20,12 +20,17 @@ export const BaseCommandBean = record('BaseCommandBean', {
 })
 export type BaseCommandBean = RecordOf<typeof BaseCommandBean>
 
-/** The commands in a command text; an empty list when one of them cannot be read. */
+/** The commands in a command text. Fails when one of them cannot be read. */
+export function readCommands(commandText: string): BaseCommandBean[] {
+  const value: unknown = JSON.parse(commandText)
+  if (Array.isArray(value)) return value.map(BaseCommandBean.read)
+  return isJsonMap(value) ? [BaseCommandBean.read(value)] : []
+}
+
+/** The commands in a text that may hold none; an empty list when one of them cannot be read. */
 export function splitCommandText(commandText: string): BaseCommandBean[] {
   try {
-    const value: unknown = JSON.parse(commandText)
-    if (Array.isArray(value)) return value.map(BaseCommandBean.read)
-    return isJsonMap(value) ? [BaseCommandBean.read(value)] : []
+    return readCommands(commandText)
   } catch {
     return []
   }

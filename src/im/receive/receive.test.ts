@@ -91,6 +91,22 @@ test("an event that is unknown, unreadable or names the app's own reaches nobody
   expect(heard).toEqual([5])
 })
 
+test('the console names what is missing in a command that is left out', async () => {
+  const lines: string[] = []
+  setLogSink((_, text) => lines.push(text))
+  const faulty = [
+    { ...call, msgId: undefined },
+    { ...call, data: null },
+    { ...call, msgType: '' },
+  ]
+  for (const command of [...faulty, { ...call, userIds: 7 }]) world.engine.receiveCommand([command])
+  await pass(1)
+  setLogSink(null)
+  expect(heard).toEqual([])
+  const named = ['msgId', 'data', 'msgType', 'BaseCommandBean.userIds: list expected, got number']
+  expect(lines).toEqual(named.map((name) => expect.stringContaining(name)))
+})
+
 test('a failing alert costs no message, and no log says what was written', async () => {
   const lines: string[] = []
   setLogSink((_, text) => lines.push(text))

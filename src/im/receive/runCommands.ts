@@ -2,12 +2,7 @@ import { asJsonMap, isJsonMap, type JsonMap } from '~/core/json'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import { reportDiagnostic } from '../connection/reportDiagnostic'
-import {
-  type BaseCommandBean,
-  commandDataAsMap,
-  commandDataAsText,
-  splitCommandText,
-} from '../decode/commands'
+import { type BaseCommandBean, commandDataAsMap, commandDataAsText, readCommands } from '../decode/commands'
 import { eventBus } from '../events/eventBus'
 import { publishServerEvent } from '../events/serverEvents'
 import { parseSegments } from '../models/parseSegments'
@@ -18,8 +13,11 @@ import { maySendCommand } from './commandSenders'
 /** Runs the commands in a message one after another. When an event fails, the others still run. */
 export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
   const sender = parseSenderIdNum(senderUserId)
-  for (const command of splitCommandText(commandText)) {
-    if (!command.msgId || command.data === null) continue
+  for (const command of commandsIn(commandText)) {
+    if (!command.msgId || command.data === null) {
+      log(`⚠️ 系统命令缺少 ${command.msgId ? 'data' : 'msgId'}，已忽略`)
+      continue
+    }
     const event = eventIn(command)
     const code = event?.code ?? ''
     if (!maySendCommand(sender, code)) {
@@ -30,7 +28,18 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
       log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
     } else if (command.msgType === 'Text') {
       handleCommandText(commandDataAsText(command) ?? '')
+    } else {
+      log(`⚠️ 无法识别的系统命令: msgType=${command.msgType}`)
     }
+  }
+}
+
+function commandsIn(text: string): BaseCommandBean[] {
+  try {
+    return readCommands(text)
+  } catch (error) {
+    log(`⚠️ 系统命令无法读取: ${error}`)
+    return []
   }
 }
 

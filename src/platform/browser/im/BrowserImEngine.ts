@@ -219,6 +219,7 @@ export class BrowserImEngine implements ImEngine {
   #receive(frame: ServiceFrame): void {
     if (frame.type === 'messages') this.#account?.inbox.add(frame.messages)
     else if (frame.type === 'sent') this.#account?.outbox.answered(frame)
+    else if (frame.type !== 'pong') log(`⚠️ Unknown frame of the messaging service: ${frame.type}`)
   }
 
   #open(userId: string): ImAccount {

@@ -5,6 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { IM_STORE_FULL } from '../../im'
 import { imMessage } from '../../imMessages'
+import { setLogSink } from '../../log'
 import { ImAccount } from './ImAccount'
 import { ImStore } from './ImStore'
 import type { WireMessage } from './protocol'
@@ -46,6 +47,26 @@ test('a window without a connection gets what another one has taken from the ser
   )
   expect(await (await first.account.store).unreadCount(['private'])).toBe(3)
   for (const { account } of [first, second]) account.close()
+})
+
+test('a message that cannot be stored keeps back no others, and the console names its fault', async () => {
+  const lines: string[] = []
+  setLogSink((_, text) => lines.push(text))
+  const { account, got } = open('1')
+  const message = { ...imMessage({ uid: 'faulty', targetId: '8', content: '在吗' }), transient: false }
+  const faulty: object[] = [
+    { ...message, content: undefined },
+    { ...message, content: { kind: 'text', text: 5 } },
+    { ...message, senderUserId: 8 },
+    { ...message, sentTime: '2027-01-01' },
+  ]
+  account.inbox.add([...faulty, { ...message, uid: 'sound' }] as WireMessage[])
+  await soon(() => expect(got).toEqual(['sound']))
+  expect((await (await account.store).message('sound'))?.uid).toBe('sound')
+  setLogSink(null)
+  const named = ['content: object', 'text: string', 'senderUserId: string', 'sentTime: number']
+  expect(lines).toEqual(named.map((name) => expect.stringContaining(`${name} expected`)))
+  account.close()
 })
 
 test('a store that could not be opened at first is opened when it is needed again', async () => {

@@ -1,4 +1,5 @@
 import { IM_OK, IM_TOKEN_INVALID, type ImStatus } from '../../im'
+import { log } from '../../log'
 import { readFrame, type ServiceFrame, type WindowFrame } from './protocol'
 
 type Welcome = Extract<ServiceFrame, { type: 'welcome' }>
@@ -78,8 +79,10 @@ export class ImConnection {
     const current = () => this.#socket === socket
     socket.onopen = () => socket.send(JSON.stringify({ type: 'hello', token: this.#token }))
     socket.onmessage = ({ data }) => {
+      if (!current()) return
       const frame = readFrame(data) as ServiceFrame | null
-      if (current() && frame) this.#receive(frame, socket)
+      if (frame) this.#receive(frame, socket)
+      else log('⚠️ The messaging service has sent something that is no frame')
     }
     socket.onerror = () => {}
     socket.onclose = () => {

@@ -1,5 +1,6 @@
 import type { ImMessage } from '../../im'
 import { log } from '../../log'
+import { faultIn } from './faultIn'
 import type { WireMessage } from './protocol'
 
 /** The number of messages that are stored in one transaction; more would block the page for too long. */
@@ -33,7 +34,7 @@ export class ImInbox {
   ) {}
 
   add(messages: WireMessage[]): void {
-    this.#queue.push(...messages)
+    this.#queue.push(...messages.filter(isSound))
     if (!this.#running) void this.#run()
   }
 
@@ -90,6 +91,13 @@ export class ImInbox {
       }
     }
   }
+}
+
+/** One message that cannot be stored would keep back all others of its batch, at each connection anew. */
+function isSound(message: WireMessage): boolean {
+  const fault = faultIn(message)
+  if (fault) log(`⚠️ A delivered message is left out: ${fault}`)
+  return fault === null
 }
 
 function nextTask(): Promise<void> {

@@ -33,7 +33,10 @@ export interface WireMessage extends OutgoingMessage {
   sentTime: number
   /** Whether the message has waited for its receiver. */
   offline: boolean
-  /** Whether the message is only delivered, not stored and not counted, as the service's events are. */
+  /**
+   * Whether the app neither stores nor counts the message, as with the service's events. Like the others it waits for a
+   * receiver who is away.
+   */
   transient: boolean
 }
 
