@@ -108,6 +108,11 @@ export class ObjectStore {
   #put(key: string, userId: number, bytes: Uint8Array) {
     checkKey(key, userId)
     if (bytes.length > OBJECT_LIMIT) throw new HttpError(413, 'The file is too large')
+    const stored = this.get(key)
+    // A picture that has been reviewed doesn't become another one.
+    if (stored && Buffer.compare(stored.bytes, bytes) !== 0) {
+      throw new HttpError(409, 'Another file has this name')
+    }
     this.#remove(key)
     this.#objects.set(key, { type: typeOfKey(key), bytes })
     this.#size += bytes.length

@@ -124,12 +124,12 @@ test('uploads need a signature for the file of this user, and are served as medi
   const client = await sealedClient(service.url)
   const id = (await client.login('13800000002')).data.userId as number
   const policy = JSON.parse((await client.call('user/app/ossSign')).data.policy)
-  const upload = async (key: string, signature = policy.signature) => {
+  const upload = async (key: string, signature = policy.signature, content = '<script>') => {
     const form = new FormData()
     form.set('policy', policy.policy)
     form.set('x-oss-signature', signature)
     form.set('key', key)
-    form.set('file', new File(['<script>'], 'a.jpg'))
+    form.set('file', new File([content], 'a.jpg'))
     return (await fetch(`${service.url}bucket/`, { method: 'POST', body: form })).status
   }
   const name = 'abcdefghij012345'
@@ -138,6 +138,10 @@ test('uploads need a signature for the file of this user, and are served as medi
   expect(await upload(`user/head/${id}/${name}.jpg`, 'f'.repeat(64))).toBe(403)
   expect(await upload(`user/head/${id + 1}/${name}.jpg`)).toBe(403)
   expect(await upload(`user/head/../${id}/${name}.jpg`)).toBe(403)
+
+  // A browser may send a file again; another one doesn't take its place.
+  expect(await upload(`user/head/${id}/${name}.jpg`)).toBe(200)
+  expect(await upload(`user/head/${id}/${name}.jpg`, undefined, 'another')).toBe(409)
 
   const picture = await fetch(`${service.url}cdn/user/head/${id}/${name}.jpg`, {
     headers: { range: 'bytes=1-3' },
