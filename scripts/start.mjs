@@ -58,7 +58,7 @@ if (dev) {
     PORT: servicePort,
     PUBLIC_PORT: String(port),
   })
-  start(bin('vite'), ['--host', '127.0.0.1', '--port', String(port), '--strictPort'], {
+  start(bin('vite'), ['--host', '127.0.0.1', '--port', String(port), '--strictPort', '--bypass-lock'], {
     SERVICE_PORT: servicePort,
   })
 } else {

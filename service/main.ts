@@ -17,14 +17,17 @@ const port = Number(process.env.PORT || 8787)
  */
 const publicPort = process.env.PUBLIC_PORT
 
+const howToLogIn = (url: string) => `Log in with one of these phone numbers and the SMS code ${SMS_CODE}:
+${demoAccounts.map(({ phone, nickname }) => `  ${phone}  ${nickname}`).join('\n')}
+Any other mobile number makes a new account. More to try: ${url}help`
+
 try {
   const { url } = await startService({ port, host: process.env.HOST })
   const address = publicPort ? `http://127.0.0.1:${publicPort}/` : url
+  const ownApi = publicPort && process.env.VITE_API_URL
   console.log(`
 The app is at ${address}
-Log in with one of these phone numbers and the SMS code ${SMS_CODE}:
-${demoAccounts.map(({ phone, nickname }) => `  ${phone}  ${nickname}`).join('\n')}
-Any other mobile number makes a new account. More to try: ${url}help
+${ownApi ? `It asks ${ownApi}, and the local service for what no setting names: ${url}help` : howToLogIn(url)}
 `)
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error

@@ -3,8 +3,14 @@ type Sink = (level: Level, text: string, error?: unknown) => void
 
 const env = import.meta.env as ImportMetaEnv | undefined
 const toConsole: Sink = (level, text, error) => {
-  if (level === 'error') console.warn(text, error ?? '')
+  if (level === 'error') console.warn(text, error ?? '', ...causesOf(error))
   else console.info(text)
+}
+
+/** Many browsers print an error without its cause, which names the field that could not be read. */
+function causesOf(error: unknown): string[] {
+  const cause = error instanceof Error ? error.cause : undefined
+  return cause === undefined ? [] : [`\nCaused by ${cause}`, ...causesOf(cause)]
 }
 let sink: Sink | null = env?.DEV && env.MODE !== 'test' ? toConsole : null
 
