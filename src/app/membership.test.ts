@@ -167,6 +167,10 @@ test('today is signed once, whoever asks how often, and the sign-in dialog and t
 })
 
 test('a user who has signed in without hearing the answer has the reward all the same', async () => {
+  // Somebody who has not signed in today.
+  const { logoutLocally } = await import('~/account/session/logout')
+  await logoutLocally()
+  onTestFinished(() => logoutLocally())
   await enterApp(app, '13800000003')
   const { DailySignIn } = await import('~/wallet/signIn/DailySignIn')
   const signIn = new DailySignIn(new AbortController().signal)

@@ -148,8 +148,11 @@ test.each(['BanUser', 'BanUserDevice'])(
     service.world.im.push(me(), event, { toast: '已被封禁' })
     await soon(() => expect(dialog()).toBeTruthy())
     expect(isLoggedIn()).toBe(true)
-    app.layers.close(dialog()?.id ?? 0)
-    await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+    await soon(() => {
+      // Another dialog may have been open before.
+      app.layers.close(dialog()?.id ?? 0)
+      expect([isLoggedIn(), path()]).toEqual([false, '/login'])
+    })
   },
 )
 
