@@ -11,11 +11,11 @@ import { countDown } from './countDown'
 import { type LoginEnd, logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
 import {
-  digitsOnly,
   isValidPhoneNumber,
   isValidSmsCode,
   mobileDigits,
   RESEND_S,
+  typedDigits,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -32,6 +32,8 @@ interface PhoneLoginState {
   /** Digits only. */
   readonly phone: string
   readonly code: string
+  /** The last code that the service has refused. */
+  readonly refused: string
   readonly step: 'phone' | 'code'
   /** Seconds until another code may be asked for. */
   readonly countdown: number
@@ -53,7 +55,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
 
   constructor(private readonly page: AbortSignal) {
     const phone = mobileDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
-    super({ phone, code: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
+    super({ phone, code: '', refused: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
     this.#countdowns = latest(page)
   }
 
@@ -75,7 +77,8 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   }
 
   setCode(text: string): void {
-    this.patch({ code: digitsOnly(text).slice(0, 4) })
+    const { code, refused } = this.state
+    this.patch({ code: typedDigits(text, code, refused).slice(0, 4) })
   }
 
   /** Goes back to the phone number; false when the user is there already. */
@@ -128,7 +131,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     if (end === 'done') {
       forgetSentCode()
       await welcomeUser('登录成功！', this.page)
-    } else this.patch({ loggingIn: false })
+    } else this.patch({ loggingIn: false, ...(isRefusal(end) && { refused: code }) })
     return end
   }
 
@@ -139,7 +142,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   async loginOrClearCode(): Promise<boolean> {
     const { code } = this.state
     const end = await this.loginByPhone()
-    if (end !== 'failed' && end !== 'refused') return false
+    if (!isRefusal(end)) return false
     await sleep(REFUSAL_READ_MS)
     if (this.page.aborted || this.state.loggingIn || this.state.code !== code) return false
     this.patch({ code: '' })
@@ -160,6 +163,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   }
 }
 
+const isRefusal = (end: LoginEnd | null): boolean => end === 'failed' || end === 'refused'
 const notStored = (error: unknown) => log.error('保存手机号失败: ', error)
 function forgetSentCode(): void {
   const store = KeyValueStore.current

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { useBack, usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { ClearButton } from '~/ui/controls/ClearButton'
@@ -25,12 +25,9 @@ export default function PhoneLoginPage() {
   useEffect(() => field.current?.focus({ preventScroll: true }), [step])
   useBack(() => login.backToPhone())
 
-  const [refused, setRefused] = useState('')
   const logIn = async () => {
-    const end = await login.loginByPhone()
-    if (end !== 'failed' && end !== 'refused') return
-    setRefused(code)
-    field.current?.focus()
+    await login.loginByPhone()
+    if (code === login.state.refused) field.current?.focus()
   }
   const goOn = () => {
     if (!canGoOn(login.state)) return
@@ -73,13 +70,7 @@ export default function PhoneLoginPage() {
         ) : (
           <>
             <p className={css.sentTo}>已发送至 {formatPhoneNumber(phone)}</p>
-            <SmsCodeBoxes
-              ref={field}
-              value={code}
-              refused={refused}
-              onChange={(text) => login.setCode(text)}
-              onEnter={goOn}
-            />
+            <SmsCodeBoxes ref={field} value={code} onChange={(text) => login.setCode(text)} onEnter={goOn} />
             <ResendText login={login} />
           </>
         )}

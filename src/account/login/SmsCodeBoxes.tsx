@@ -4,8 +4,6 @@ import css from './SmsCodeBoxes.module.css'
 interface Props {
   value: string
   onChange: (text: string) => void
-  /** The digits that were refused. They stay in sight until the next digit, or a pasted code, begins anew. */
-  refused?: string
   length?: number
   onEnter?: () => void
   /** A password rather than a code from an SMS: its digits are not shown. */
@@ -14,18 +12,14 @@ interface Props {
 }
 
 /** A field for a few digits, one box each. The phone offers the code of a new SMS by itself. */
-export function SmsCodeBoxes({ value, onChange, refused, length = 4, secret = false, ...props }: Props) {
-  const change = (text: string) => {
-    const isAdded = value !== '' && value === refused && text.startsWith(value)
-    onChange(isAdded ? text.slice(value.length) : text)
-  }
+export function SmsCodeBoxes({ value, onChange, length = 4, secret = false, ...props }: Props) {
   return (
     <div className={css.boxes}>
       <input
         ref={props.ref}
         className={css.input}
         value={value}
-        onChange={(event) => change(event.target.value)}
+        onChange={(event) => onChange(event.target.value)}
         onSelect={({ currentTarget }) => {
           // The cursor is not seen, so it always stands behind the last digit.
           const end = currentTarget.value.length

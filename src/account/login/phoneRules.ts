@@ -39,3 +39,13 @@ export function validatePastedCode(text: string): string | null {
   if (!/^\d+$/.test(text)) return '复制的文本中应该全部为数字'
   return text.length > 4 ? '复制的数字超过4位' : null
 }
+
+/**
+ * Gives the digits that a field holds after a change. Refused ones stay in sight until the next digit, or a pasted code,
+ * begins anew.
+ */
+export function typedDigits(text: string, before: string, refused: string): string {
+  const digits = digitsOnly(text)
+  const isAdded = before !== '' && before === refused && digits !== before && digits.startsWith(before)
+  return isAdded ? digits.slice(before.length) : digits
+}

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { typedDigits } from '~/account/login/phoneRules'
 import { SmsCodeBoxes } from '~/account/login/SmsCodeBoxes'
 import type { TeenagerPage } from '~/core/appState'
 import { Button } from '~/ui/controls/Button'
@@ -61,8 +62,7 @@ export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
         <SmsCodeBoxes
           ref={field}
           value={password}
-          refused={refused}
-          onChange={(text) => setPassword(text.replace(/\D/g, '').slice(0, LENGTH))}
+          onChange={(text) => setPassword(typedDigits(text, password, refused).slice(0, LENGTH))}
           onEnter={() => void submit()}
           secret
         />
