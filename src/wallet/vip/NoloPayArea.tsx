@@ -46,9 +46,15 @@ export function PayTypeRow({ seller, vip }: Props) {
 
 /** The pay button, and above it the selected plan's coupon with the time that is left. */
 export function NoloPayArea({ seller, vip, size }: Props & { size: 'sheet' | 'page' }) {
+  const { tpl, info } = vip
+  const keepsPlace = size === 'sheet' && info?.tplList.some(({ coupon }) => coupon)
   return (
     <VipPayButton vip={vip} size={size}>
-      {vip.tpl?.coupon && <CouponRow seller={seller} money={vip.tpl.coupon.money} />}
+      {tpl?.coupon ? (
+        <CouponRow seller={seller} money={tpl.coupon.money} />
+      ) : (
+        keepsPlace && <div className={css.couponPlace} />
+      )}
     </VipPayButton>
   )
 }

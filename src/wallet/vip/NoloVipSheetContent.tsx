@@ -7,7 +7,10 @@ import { VipAgreementRow } from './VipAgreementRow'
 import type { VipSeller } from './VipSeller'
 import { VipStatus } from './VipStatus'
 
-/** The sheet that sells the membership in the `nolo` edition. It also shows the ways to pay and the coupon. */
+/**
+ * The sheet that sells the membership in the `nolo` edition. It also shows the ways to pay and the coupon. What only some
+ * plans have keeps its place for the others: the plans may not move under the finger.
+ */
 export function NoloVipSheetContent({ seller }: { seller: VipSeller }) {
   const vip = useVipSeller(seller)
   const { info, tpl } = vip
@@ -20,7 +23,15 @@ export function NoloVipSheetContent({ seller }: { seller: VipSeller }) {
         turnAfter={5000}
       />
       <PlanRow seller={seller} vip={vip} />
-      {tpl?.cyclePayTips && <p className={css.tips}>{tpl.cyclePayTips}</p>}
+      {info.tplList.some(({ cyclePayTips }) => cyclePayTips) && (
+        <div className={css.allTips}>
+          {info.tplList.map((each) => (
+            <p key={each.tplId} className={css.tips} data-shown={each === tpl}>
+              {each.cyclePayTips}
+            </p>
+          ))}
+        </div>
+      )}
       <VipAgreementRow seller={seller} vip={vip} size={12} />
       <PayTypeRow seller={seller} vip={vip} />
       <NoloPayArea seller={seller} vip={vip} size="sheet" />
