@@ -5,6 +5,7 @@ import { userScope } from '~/core/userScope'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 import { mountApp } from './mountApp'
+import { replaceFailedApp } from './replaceFailedApp'
 
 test.each([
   ['the very first', '<p>同意</p>'],
@@ -21,6 +22,8 @@ test.each([
 
   await soon(() => expect(signal.aborted).toBe(true))
   expect(seen).toEqual([expect.stringContaining('重新打开')])
+  await replaceFailedApp(new Error('The clean-up of the view has failed too'))
+  expect(document.querySelectorAll('[role="alert"]')).toHaveLength(1)
   const leave = vi.spyOn(location, 'replace').mockReturnValue()
   document.querySelector('button')?.click()
   expect(leave).toHaveBeenCalledWith('/')

@@ -9,6 +9,8 @@ import { log } from '~/platform/log'
  * any more: first the present call, with its microphone, camera and bill.
  */
 export async function replaceFailedApp(error: unknown): Promise<void> {
+  // The failed view goes, and its parts may fail once more with that.
+  if (document.querySelector('.failed-app')) return
   const page = document.createElement('div')
   page.className = 'failed-app'
   page.role = 'alert'
