@@ -9,10 +9,10 @@ import { PageStackView } from '~/navigation/PageStackView'
 import { codeAt, findPage, readLocation } from '~/navigation/pages'
 import { AppFrame } from '~/ui/AppFrame'
 import { CodeView } from '~/ui/CodeView'
-import { NavBar } from '~/ui/controls/NavBar'
 import { useWatch } from '~/ui/useWatch'
 import css from './App.module.css'
 import { PageErrorBoundary } from './PageErrorBoundary'
+import { SpareBar } from './SpareBar'
 import { removeSplash } from './start/splash'
 
 /** The root view, which the start mounts. */
@@ -50,8 +50,8 @@ function drawPage({ key, path, query, extra }: Page) {
   if (!code) return null
   const props = findPage(path) ? readLocation(path, query, extra) : { feature: '功能不可用' }
   return (
-    <PageErrorBoundary header={path !== '/' && <NavBar />}>
-      <CodeView code={code} props={props} header={!isLowest && <NavBar />} />
+    <PageErrorBoundary header={path !== '/' && <SpareBar />}>
+      <CodeView code={code} props={props} header={!isLowest && <SpareBar />} />
     </PageErrorBoundary>
   )
 }
