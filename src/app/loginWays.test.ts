@@ -1,6 +1,7 @@
-import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { beforeEach, expect, type MockInstance, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { bindings } from '../../service/features/account/bindings'
+import { deletions } from '../../service/features/account/deletions'
 import { startWithService, type TestApp } from './testApp'
 import { openOtherApps } from './testOtherApps'
 
@@ -144,11 +145,16 @@ test('an account of WeChat stands for one user: a new one at first, or the one w
 test('a user who takes back that their account is to be deleted can log in again, by each way', async () => {
   const { run, leave } = await landingPage()
   withdraws = true
+  const user = () => service.world.personByPhone('13800001114')?.id ?? expect.fail()
+  onTestFinished(() => {
+    withdraws = false
+    deletions(service.world).begin(user())
+  })
   await run('logInByWeChat', { result: 'agreed', account: 'deleted' })
   await soon(() => expect(toast).toHaveBeenCalledWith('撤回注销成功，请重新登录', expect.anything()))
   await run('logInByPhone', { result: 'agreed', account: '13800001114' })
   const { userIdProvider } = app.session
-  expect(userIdProvider.state).toBe(service.world.personByPhone('13800001114')?.id)
+  expect(userIdProvider.state).toBe(user())
   leave()
 })
 
@@ -160,6 +166,9 @@ test('who has not agreed to the terms is asked, and not logged in without it', a
   await soon(() => expect(read).toEqual(['请阅读并同意以下协议']))
   expect([login.state.busy, login.agreement.state]).toEqual([false, false])
   agrees = true
+  onTestFinished(() => {
+    agrees = false
+  })
   login.logInByPhone()
   await soon(() => expect(app.session.isLoggedInProvider.state).toBe(true))
 })
