@@ -4,7 +4,7 @@ import { perWorld, type World } from '../../world'
 import { meetResident } from './callChannel'
 import { type OngoingCall, ongoingCalls } from './OngoingCalls'
 
-/** A woman and a man for each thing that can happen to a caller; everybody else who is online takes the call. */
+/** A woman and a man for each thing that can happen to a caller; of all others those take the call who are online and answer chats. */
 const habits = {
   refuses: ['半糖去冰', '阿树'],
   isBusy: ['甜豆浆', '云上的日子'],
@@ -63,6 +63,7 @@ export function ring(world: World, resident: Person, user: Person, isVideo: bool
   }
 }
 
-export const residentsHelp = `The people who live here take a call after two seconds, if they are online, and can be seen and heard. Others:
+export const residentsHelp = `The people who live here and answer messages take a call after two seconds, if they are online, and can be
+  seen and heard. Others:
   ${habits.refuses.join(' and ')} refuse, ${habits.isBusy.join(' and ')} are busy, ${habits.neverAnswers.join(' and ')} never answer,
   ${habits.hangsUpSoon.join(' and ')} hang up after 15 seconds, ${habits.ringsBack.join(' and ')} ring whoever writes to them.`
