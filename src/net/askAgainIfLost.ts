@@ -1,11 +1,15 @@
 import { TransportError } from './TransportError'
 
 /**
- * Sends a request, and once more if its answer was lost, unless `isOver` says that nobody needs it by then. Only for
- * requests that do no harm when the service gets them twice.
+ * Sends a request, and once more if its answer was lost, unless the signal has aborted by then or `isNeedless` says that
+ * another answer is of no use. Only for requests that do no harm when the service gets them twice.
  */
-export const askAgainIfLost = <T>(ask: () => Promise<T>, isOver: () => boolean): Promise<T> =>
+export const askAgainIfLost = <T>(
+  ask: () => Promise<T>,
+  signal: AbortSignal,
+  isNeedless = () => false,
+): Promise<T> =>
   ask().catch((error) => {
-    if (!(error instanceof TransportError) || isOver()) throw error
+    if (!(error instanceof TransportError) || signal.aborted || isNeedless()) throw error
     return ask()
   })

@@ -109,7 +109,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
       // A call that nobody knows of, since its answer was lost, would cost coins until the next one ends it.
       const create = () => aiCallApi.create({ robotId })
-      const call = isReady ? await askAgainIfLost(create, () => this.login.aborted) : null
+      const call = isReady ? await askAgainIfLost(create, this.login) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)

@@ -39,7 +39,7 @@ export async function createCall(
     // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
     // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
     // also when the user has begun another call by then.
-    call = await askAgainIfLost(create, () => login.aborted || inCallProvider.state)
+    call = await askAgainIfLost(create, login, () => inCallProvider.state)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return

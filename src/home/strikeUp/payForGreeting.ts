@@ -13,7 +13,7 @@ export async function payForGreeting(greeting: KeptGreeting, session: AbortSigna
   const pay = () => homeApi.requestChatUp({ friendId: String(greeting.receiver.userId) })
   try {
     // The answer may be lost after the coins were taken. Asking again is safe: each greeting is paid for once.
-    const result = await askAgainIfLost(pay, () => session.aborted)
+    const result = await askAgainIfLost(pay, session)
     // If the sender has logged out meanwhile, the greeting goes out with the next login.
     if (result.success) void sendStrikeUpGreeting(greeting, result.content)
     else void keptGreetings.remove(greeting)

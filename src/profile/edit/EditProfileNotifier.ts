@@ -65,9 +65,8 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     if (save === null) return
     if (typeof save === 'string') return showToast(save)
     const { send, failed } = save
-    const session = userScope.signal
     try {
-      await (failed === undefined ? send() : askAgainIfLost(send, () => session.aborted))
+      await (failed === undefined ? send() : askAgainIfLost(send, userScope.signal))
     } catch (error) {
       if (failed !== undefined && !this.page.aborted) showToast(failed + errorToMessage(error))
       return

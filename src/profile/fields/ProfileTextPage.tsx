@@ -66,10 +66,7 @@ function useTextEditor({ initialText, save: send, saved, leaveQuestion }: Way) {
   const { text, canSave } = useWatch(gate)
 
   const [save, saving] = useGuarded(async () => {
-    await askAgainIfLost(
-      () => send(text),
-      () => signal.aborted,
-    )
+    await askAgainIfLost(() => send(text), signal)
     if (signal.aborted) return
     showToast(saved)
     pop(text)

@@ -28,7 +28,7 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
       if (!id) return showToast('请输入微信号')
       if (id.length < SHORTEST) return showToast('请输入正确的微信号')
       const send = () => profileApi.requestUpdateWx({ wxNum: id })
-      await askAgainIfLost(send, () => signal.aborted)
+      await askAgainIfLost(send, signal)
       if (signal.aborted) return
       showToast('微信号保存成功')
       pop(id)

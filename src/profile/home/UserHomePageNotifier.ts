@@ -82,7 +82,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     if (black && currentCall.state?.partnerId === userId) void moments.activitiesEnd.run()
     const request = black ? profileApi.blockUser : profileApi.unblockUser
     const send = () => request({ friendId: userId }, { signal: this.#session })
-    await askAgainIfLost(send, () => this.#session.aborted)
+    await askAgainIfLost(send, this.#session)
     this.#changed(userId, { black })
   }
 

@@ -39,10 +39,7 @@ export function useTagChoice(way: Way) {
     async () => {
       // Saving an empty choice before the tags are loaded would delete the user's tags.
       if (!state.data) return
-      await askAgainIfLost(
-        () => way.save(chosen),
-        () => signal.aborted,
-      )
+      await askAgainIfLost(() => way.save(chosen), signal)
       if (signal.aborted) return
       showToast('标签保存成功')
       pop(way.result(config, chosen))
