@@ -38,11 +38,7 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
   if (signal.aborted) return
   const isOver = call.canceled === 'True' || (isLeft && !unansweredCalls.canRingOn(callId))
   if (isTooOften || wasBusy || (!isOver && isBusy())) {
-    let isNews = true
-    if (isTooOften) isNews = unansweredCalls.mute(callId, callerId)
-    else unansweredCalls.end(callId, callerId)
-    // All windows may answer so, but only one writes the record.
-    const isRemembered = isNews && ((inCallProvider.state && !isTooOften) || imManager.isFirstWindow)
+    const isRemembered = noteUnheard(callId, callerId, isTooOften)
     if (!wasBusy) await replyBusy(callId, signal)
     if (isRemembered && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
   } else if (isOver) {
@@ -60,6 +56,13 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
   }
 }
 
+/** Notes a call that doesn't ring. All windows may do so; true in the one that writes the record, if there is one. */
+function noteUnheard(callId: number, callerId: number, isTooOften: boolean): boolean {
+  if (isTooOften) return unansweredCalls.mute(callId, callerId) && imManager.isFirstWindow
+  unansweredCalls.end(callId, callerId)
+  return inCallProvider.state || imManager.isFirstWindow
+}
+
 const isBusy = () => inCallProvider.state || teenagerModeState().state.enabled
 
 async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
@@ -70,10 +73,7 @@ async function replyBusy(callId: number, signal: AbortSignal): Promise<void> {
 /** Asks the service who calls; null when it doesn't know the call, or can't be asked now. */
 async function describe(callId: number, signal: AbortSignal): Promise<NetCallBean | null> {
   try {
-    return await askAgainIfLost(
-      () => callApi.info({ callId }, { signal }),
-      () => signal.aborted,
-    )
+    return await askAgainIfLost(() => callApi.info({ callId }, { signal }), signal)
   } catch (error) {
     if (signal.aborted) return null
     log(`getCallInfo 返回 null，忽略来电 callId=${callId}`)

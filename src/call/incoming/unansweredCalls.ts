@@ -16,7 +16,7 @@ const MINUTE_MS = 60_000
 interface UnansweredCall {
   readonly id: string
   readonly userId: number | null
-  /** When the call has come, rung or ended, whichever was last, by the service's clock: no sleep of the phone stops it. */
+  /** When the call has come, rung or ended, whichever was last, by the service's clock, which no sleep stops. */
   readonly at: number
   /** 0 until the service has described the call. */
   readonly callerId: number

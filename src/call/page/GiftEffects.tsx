@@ -11,7 +11,7 @@ export function GiftEffects() {
   useEffect(() => {
     const shown = new AbortController()
     // The service doesn't say whose gift an effect belongs to. Somebody's many roses must not hide the call for minutes.
-    const play = (animation: AnimEventBean) => queue.addAnimation(animation, { isAnybodys: true })
+    const play = (animation: AnimEventBean) => queue.addAnimation(animation, { skipsWaiting: true })
     giftEvents.listen({ ANIMATION: play }, { signal: shown.signal })
     return () => shown.abort()
   }, [queue])

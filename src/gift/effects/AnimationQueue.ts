@@ -41,11 +41,11 @@ export class AnimationQueue extends Notifier<Effect | null> {
   }
 
   /**
-   * Adds an effect. Further effects of the peer are left out while `MOST_OF_PEER` wait; the user's own all play. Where
-   * nobody knows whose they are, `isAnybodys` leaves out only those that wait already.
+   * Adds an effect. Further effects of the peer are left out while `MOST_OF_PEER` wait; the user's own all play. With
+   * `skipsWaiting` an effect is left out that waits already.
    */
-  addAnimation(animation: AnimEventBean, { isPeers = false, isAnybodys = false } = {}): void {
-    if (isAnybodys && this.#waiting.some((one) => AnimEventBean.equal(one.animation, animation))) return
+  addAnimation(animation: AnimEventBean, { isPeers = false, skipsWaiting = false } = {}): void {
+    if (skipsWaiting && this.#waiting.some((one) => AnimEventBean.equal(one.animation, animation))) return
     if (isPeers && this.#waiting.filter((one) => one.isPeers).length >= MOST_OF_PEER) return
     this.#waiting.push({ animation, isPeers })
     if (!this.#isPlaying) unawaited(this.#playAll(), (error) => log.error('Effects have stopped', error))
