@@ -100,11 +100,9 @@ export const chat = feature({
       void orderedSurroundings(world).set(orderedPerson(world, to).id, mapOrdered(chat)),
   },
   start: (world) => {
-    const deaf = deliverOnlyAccepted(world)
-    const stop = answerLikePeople(world)
+    const stops = [deliverOnlyAccepted(world), answerLikePeople(world)]
     return () => {
-      deaf()
-      stop()
+      for (const stop of stops) stop()
     }
   },
   help: (url) => `Chats

@@ -23,6 +23,7 @@ import { allTags, tagGroups } from '../../people/tags'
 import { refuseBadName, refuseImproper, refuseLong } from '../safety/safety'
 import { materialOf } from '../verification/materials'
 import { rewardLeft, rewards } from '../welfare/rewards'
+import type { NewcomerTask } from '../welfare/tasks'
 import { levelOf } from './levels'
 import { type LifeQuestion, lifeOptions, lifeText, ownProfiles } from './ownProfiles'
 import { wordsToRead } from './wordsToRead'
@@ -173,7 +174,7 @@ function editable({ me, world, origin }: Call): EditableProfile {
         statusDesc,
       })),
     })
-  const award = (task: Parameters<typeof rewardLeft>[2]) => {
+  const award = (task: NewcomerTask) => {
     const coins = rewardLeft(world, me, task)
     return coins > 0
       ? ProfileAward.make({ awardName: `+${coins}金币`, awardPic: `${origin}cdn/mine/coin.svg` })

@@ -1,7 +1,15 @@
 import type { Person } from '../../people/Person'
 import { demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
-import { dailyTasks, dayOf, letterDays, newcomerTasks, signInTask, type Task } from './tasks'
+import {
+  dailyTasks,
+  dayOf,
+  letterDays,
+  type NewcomerTask,
+  newcomerTasks,
+  signInTask,
+  type Task,
+} from './tasks'
 
 /** Which tasks each user has done. Each brings its reward once, the daily ones once a day. */
 class Rewards {
@@ -51,7 +59,7 @@ export const openTasks = (world: World, me: Person): Task[] =>
   [signInTask(me, world), ...dailyTasks, ...newcomerTasks].filter((task) => !rewards(world).isDone(me, task))
 
 /** The coins that a task of newcomers still brings the user; 0 once they are earned. */
-export function rewardLeft(world: World, me: Person, code: (typeof newcomerTasks)[number]['code']): number {
+export function rewardLeft(world: World, me: Person, code: NewcomerTask): number {
   const task = newcomerTasks.find((one) => one.code === code)
   return task && !rewards(world).isDone(me, task) ? task.coins : 0
 }

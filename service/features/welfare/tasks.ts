@@ -72,6 +72,7 @@ export const newcomerTasks = [
     count: ({ vip }) => Number(vip),
   },
 ] as const satisfies readonly Task[]
+export type NewcomerTask = (typeof newcomerTasks)[number]['code']
 
 /** What each user can do every day, beside the sign-in, whose reward grows from day to day. */
 export const dailyTasks: readonly Task[] = [
