@@ -41,7 +41,7 @@ const nothing = () => {}
 const row = (draft: string | null) => (
   <ConversationRow
     preview={buildConversationPreview(conversation())}
-    {...{ muted: false, time: '', draft, onTap: nothing, onAvatarTap: nothing, onLongPress: nothing }}
+    {...{ muted: false, draft, onTap: nothing, onAvatarTap: nothing, onLongPress: nothing }}
   />
 )
 const greeting = (playing: boolean) => (

@@ -12,11 +12,11 @@ interface Props {
 }
 
 /** A field for a few digits, one box each. The phone offers the code of a new SMS by itself. */
-export function SmsCodeBoxes({ value, onChange, length = 4, secret = false, ...props }: Props) {
+export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, secret = false, ref }: Props) {
   return (
     <div className={css.boxes}>
       <input
-        ref={props.ref}
+        ref={ref}
         className={css.input}
         value={value}
         onChange={(event) => onChange(event.target.value)}
@@ -25,7 +25,7 @@ export function SmsCodeBoxes({ value, onChange, length = 4, secret = false, ...p
           const end = currentTarget.value.length
           if (currentTarget.selectionStart !== end) currentTarget.setSelectionRange(end, end)
         }}
-        onKeyDown={(event) => event.key === 'Enter' && props.onEnter?.()}
+        onKeyDown={(event) => event.key === 'Enter' && onEnter?.()}
         inputMode="numeric"
         type={secret ? 'password' : 'text'}
         autoComplete={secret ? 'off' : 'one-time-code'}

@@ -6,7 +6,10 @@ import { log } from '~/platform/log'
 import { homeApi } from '../homeApi'
 import type { HomeInfo } from './HomeInfo'
 
-/** What the service wants the home page to show. Loads with the login; if that fails, with the next refresh of a home list. */
+/**
+ * What the service wants the home page to show. Loads with the login; if that fails, with the next refresh of a home
+ * list.
+ */
 export class HomeInfoNotifier extends AsyncNotifier<HomeInfo> {
   constructor(session: AbortSignal) {
     super(requestHomeInfo, session)
