@@ -56,15 +56,7 @@ async function firstPeople(signal: AbortSignal): Promise<void> {
     }
   })
   await new Promise<void>((resolve) => void afterPaint(resolve))
-  const coming = [...document.images].filter((picture) => !picture.complete && isInSight(picture))
-  await Promise.all(
-    coming.map(
-      (picture) =>
-        new Promise((resolve) => {
-          for (const end of ['load', 'error']) picture.addEventListener(end, resolve, { signal })
-        }),
-    ),
-  )
+  await Promise.allSettled([...document.images].filter(isInSight).map((picture) => picture.decode()))
 }
 
 function isInSight(picture: Element): boolean {
