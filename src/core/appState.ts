@@ -1,5 +1,6 @@
 import { log } from '~/platform/log'
 import { KeyValueStore } from './KeyValueStore'
+import { moments } from './moments'
 import { Value } from './Notifier'
 import { perUser } from './userScope'
 
@@ -8,7 +9,9 @@ export const isForeground = new Value(true)
 
 export function setAppForeground(foreground: boolean): void {
   log(`App状态: ${foreground ? '前台' : '后台'}`)
+  const isBack = foreground && !isForeground.state
   isForeground.set(foreground)
+  if (isBack) void moments.userBack.run()
 }
 
 /** The key of the main tab now shown; only the tab shell writes it. */

@@ -57,6 +57,8 @@ export const moments = {
   membershipChanged: moment('membership changed'),
   /** The user has signed in for today and has got the reward. */
   signedIn: moment('signed in'),
+  /** The user comes back to the app: what it shows may be old. */
+  userBack: moment('user back'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
 }

@@ -1,4 +1,3 @@
-import { isForeground } from '~/core/appState'
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
@@ -48,9 +47,7 @@ export class ChatDetailNotifier extends ChatMessages {
     // The detail may have been lost on the way although the messaging connection has held.
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail()), options)
-    isForeground.subscribe((isBack) => {
-      if (isBack) this.keepAliveFor(this.#renewDetail())
-    }, options)
+    moments.userBack.add(() => this.keepAliveFor(this.#renewDetail()), options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
@@ -18,7 +18,7 @@ export function usePermissionHint(): PermissionHintNotifier {
   const [hint] = useState(() => new PermissionHintNotifier(signal))
   useEffect(() => {
     void hint.refresh()
-    return isForeground.subscribe((isBack) => void (isBack && hint.refresh({ delay: true })))
+    return moments.userBack.add(() => hint.refresh({ delay: true }))
   }, [hint])
   return hint
 }

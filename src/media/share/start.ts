@@ -1,8 +1,8 @@
-import { isForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { handleChannelCodeAndClipboard } from './helpCodes'
 
 /** Looks for an invitation code after the login, and whenever the user comes back to the app. */
 export function start({ signal }: { signal: AbortSignal }): void {
-  isForeground.subscribe((isBack) => isBack && handleChannelCodeAndClipboard(signal), { signal })
+  moments.userBack.add(() => handleChannelCodeAndClipboard(signal), { signal })
   void handleChannelCodeAndClipboard(signal)
 }

@@ -1,4 +1,4 @@
-import { isForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
 import type { Notifier } from '~/core/Notifier'
 import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
 import { sleep, unawaited } from '~/core/signals'
@@ -80,13 +80,11 @@ export abstract class WxPayResultListener<Goods = unknown> {
   awaitReturn(): void {
     if (this.#awaitsReturn || this.signal.aborted) return
     this.#awaitsReturn = true
-    const back = (isBack: boolean) => {
-      if (!isBack) return
-      stop()
+    const back = () => {
       this.#awaitsReturn = false
       this.#onAppResumed()
     }
-    const stop = isForeground.subscribe(back, { signal: this.signal })
+    moments.userBack.add(back, { signal: this.signal, once: true })
   }
 
   /** Takes WeChat's next answer to a payment for this view. */

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { isForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { nameOfTouchAction } from '~/navigation/nameOfTouchAction'
@@ -28,12 +27,9 @@ export default function TaskCenterPage() {
   useEffect(() => {
     void tasks.load()
     const look = () => tasks.refresh()
-    // Some tasks are done in sheets over this page, which stays shown.
-    const stops = [moments.signedIn, moments.membershipChanged, moments.networkBack].map((one) =>
-      one.add(look),
-    )
-    // Another day, with new tasks, may have begun while the app was away.
-    stops.push(isForeground.subscribe((isBack) => void (isBack && look())))
+    // Some tasks are done in sheets over this page, which stays shown. Others come with a new day.
+    const { signedIn, membershipChanged, networkBack, userBack } = moments
+    const stops = [signedIn, membershipChanged, networkBack, userBack].map((one) => one.add(look))
     return () => {
       for (const stop of stops) stop()
     }
