@@ -343,6 +343,7 @@ test('a locked app is opened by the password alone', async () => {
   await enter('1234', '下一步')
   await enter('1234', '确定')
   await tap('关闭青少年模式')
+  screen.getByRole('button', { name: '确认关闭' }).focus()
   await enter('4321', '确认关闭')
   await screen.findByText('密码错误')
   expect(paths()).toEqual(['/youth-mode'])

@@ -41,7 +41,7 @@ test('a message arrives if the API has accepted it for this receiver, as what it
     [HER, text, 'never asked', 403],
     [HER, custom('Text'), 'never asked', 403],
     [HER, text, 'refused', 403],
-    [HER, text, 'only', 403],
+    [HER, { ...text, text: '加微信' }, 'only', 403],
     [ANOTHER, text, 'text', 403],
     [HER, custom('Gift'), 'text', 403],
     [HER, custom('Text'), 'text', 403],

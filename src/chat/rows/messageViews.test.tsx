@@ -78,10 +78,12 @@ test('dice and finger guesses are called by what was thrown once they have rolle
     const row = render(<ChatMessageItem message={message} people={people} actions={actions} />)
     return () => row.container.querySelector('img[alt]:not([alt=""])')?.getAttribute('alt')
   }
-  const names = [nameOf('[骰子]', '4', { senderUserId: '7', direction: 'send' }), nameOf('[猜拳]', 'rock')]
-  expect(names.map((name) => name())).toEqual(['[骰子]', '[猜拳]'])
+  const own = { senderUserId: '7', direction: 'send' }
+  const hands = ['rock', 'paper', 'scissors'].map((hand) => nameOf('[猜拳]', hand))
+  const names = [nameOf('[骰子]', '4', own), ...hands]
+  expect(names.map((name) => name())).toEqual(['[骰子]', '[猜拳]', '[猜拳]', '[猜拳]'])
   await act(() => vi.advanceTimersByTimeAsync(3000))
-  expect(names.map((name) => name())).toEqual(['骰子 4点', '猜拳 石头'])
+  expect(names.map((name) => name())).toEqual(['骰子 4点', '猜拳 石头', '猜拳 布', '猜拳 剪刀'])
   // Nobody else tells users of their own throw.
   expect(speech.state.map(({ text }) => text)).toEqual(['骰子 4点'])
   vi.useRealTimers()

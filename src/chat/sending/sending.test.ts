@@ -123,6 +123,8 @@ describe('a message goes through its stages, and after a failure on from the one
       expect(world.steps).toEqual(whole.slice(failedAt))
     } else expect(world.steps).toEqual(whole)
 
+    // Companions have checks of their own.
+    expect(world.bodies.filter((body) => 'robotId' in body !== (to === ROBOT))).toEqual([])
     expect(chat.state.messages.map((message) => message.localId)).toEqual([localId])
     expect(look(last(chat))).toEqual(['sent', null])
     expect(storedWith(to).map(({ sentStatus }) => sentStatus)).toEqual(['sent'])

@@ -51,13 +51,15 @@ beforeEach(async () => {
     () => {},
     (...news) => told.push(news),
   )
-  await media.open({ camera: true, changePicture: async (camera) => camera }, new AbortController().signal)
+  await begin(true)
 })
 afterEach(() => {
   media.close()
   vi.unstubAllGlobals()
 })
 
+const begin = (camera: boolean) =>
+  media.open({ camera, changePicture: async (picture) => picture }, new AbortController().signal)
 const settled = () => new Promise((next) => setTimeout(next))
 const lose = () => {
   areTaken = true
@@ -113,4 +115,17 @@ test('a lost device stays closed once the call has ended or the picture is cover
   await opening
   await comeBack()
   expect(tracks.filter(({ readyState }) => readyState === 'live')).toEqual([])
+})
+
+test('the next call is heard, and opens no camera that the last one has lost', async () => {
+  await media.mute(true)
+  lose()
+  media.close()
+  areTaken = false
+  await begin(false)
+  expect(sent()).toEqual(['live', true, undefined])
+  lose()
+  areTaken = false
+  await comeBack()
+  expect(sent()).toEqual(['live', true, undefined])
 })
