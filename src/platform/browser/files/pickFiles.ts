@@ -1,3 +1,4 @@
+import { leftPickers } from '../../leftPickers'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { showHostDialog } from '../hostDialog'
 
@@ -28,11 +29,13 @@ export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOption
     if (options.capture) input.capture = options.capture
     input.style.display = 'none'
     const uncover = lifecycle.cover()
+    const picker = { openedAt: performance.now() }
     const left = new AbortController()
     let limit: ReturnType<typeof setTimeout> | undefined
     const finish = () => {
       left.abort()
       clearTimeout(limit)
+      leftPickers.delete(picker)
       input.remove()
       uncover()
       resolve([...(input.files ?? [])])
@@ -41,6 +44,7 @@ export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOption
     input.oncancel = finish
     const returned = () => {
       uncover()
+      leftPickers.add(picker)
       clearTimeout(limit)
       limit = setTimeout(finish, LATE_MS)
     }
