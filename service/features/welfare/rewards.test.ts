@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ChatHomeInfo } from '~/im/models/ChatHomeInfo'
 import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { SignInInfo } from '~/wallet/signIn/SignInInfo'
@@ -63,4 +63,8 @@ test('a task brings its reward at once and once, the same that the app has named
   expect(after.strip).toEqual(after.centre)
   for (const [name] of done) expect(after.centre).not.toHaveProperty(name)
   expect(after.editor.photo).toBeUndefined()
+
+  vi.spyOn(world, 'now').mockReturnValue(world.now() + 24 * 60 * 60_000)
+  const { centre } = await offered()
+  expect([centre.和3个人打招呼, centre.上传一张生活照]).toEqual([before.centre.和3个人打招呼, undefined])
 })

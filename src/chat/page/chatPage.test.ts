@@ -18,6 +18,7 @@ import { ApiError } from '~/net/ApiError'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
 import { soon } from '~/testing/soon'
+import { openDialog } from '~/ui/dialogs/openDialog'
 import { layers } from '~/ui/layers'
 import { aiChatApi, chatApi } from '../chatApi'
 import { Text2AudioResult } from '../models/MessageDetailModel'
@@ -157,6 +158,21 @@ test('messages that are refused at once for want of a verification bring one dia
   handleChatEffect(effect, page)
   expect(layers.shown()).toHaveLength(1)
   owner.abort()
+})
+
+test('what red packets are is told once no other dialog is open', async () => {
+  const [owner, other] = [new AbortController(), new AbortController()]
+  const page = new ChatPageActions({} as ChatDetailNotifier, {} as ChatInput, '', owner.signal)
+  const shown = () => layers.shown().filter(({ leaving }) => !leaving)
+  const top = vi.spyOn(pageStack, 'top', 'get').mockReturnValue({ path: '/chat/8' } as typeof pageStack.top)
+  void openDialog(() => null, { label: '日历', signal: other.signal })
+  handleChatEffect({ kind: 'showRedAttention' }, page)
+  expect(shown()).toHaveLength(1)
+  other.abort()
+  expect(shown()).toHaveLength(0)
+  await soon(() => expect(shown()).toHaveLength(1))
+  owner.abort()
+  top.mockRestore()
 })
 
 test('a gift is returned to the person in the chat, and a quoted post opens', async () => {
