@@ -1,7 +1,7 @@
 import type { ChatVoiceBean } from '~/im/messageTypes/mediaMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { normalizeCdnUrl } from '~/net/cdn'
-import { bubbleSpokenColor, bubbleTextColor, isOwn } from './bubbleLook'
+import { bubbleSpokenColor, bubbleTextColor, hasWhiteIcon, isOwn } from './bubbleLook'
 import css from './contents.module.css'
 import { VoicePlayIcon } from './VoicePlayIcon'
 
@@ -17,12 +17,11 @@ export function VoiceBubble({ message }: { message: ChatMessage }) {
   const voice = contentOf(message, 'Audio', 'AIVoiceText')
   if (!voice) return null
   const own = isOwn(message)
-  const white = (message.bubbleStyle?.iconType || (own ? 'White' : 'Black')) === 'White'
   const words = message.type === 'AIVoiceText' ? voice.content : ''
   return (
     <div className={css.voice} data-own={own} style={{ color: bubbleTextColor(message) }}>
       <span className={css.voiceRow}>
-        <VoicePlayIcon url={voiceUrl(voice)} own={own} white={white} />
+        <VoicePlayIcon url={voiceUrl(voice)} own={own} white={hasWhiteIcon(message)} />
         <span>{voice.duration}″</span>
         <i style={{ width: voiceSpacer(voice.duration) }} />
       </span>

@@ -20,6 +20,10 @@ export function bubbleTextColor(message: ChatMessage): string {
   return parseStyleColor(message.bubbleStyle?.textColor) ?? (isOwn(message) ? '#ffffff' : '#333333')
 }
 
+/** Whether the icon in a bubble is the white one, as its style says, or otherwise its side. */
+export const hasWhiteIcon = (message: ChatMessage): boolean =>
+  (message.bubbleStyle?.iconType || (isOwn(message) ? 'White' : 'Black')) === 'White'
+
 /** The colour for less important words in a bubble. */
 export function bubbleSecondaryColor(message: ChatMessage): string {
   const color = parseStyleColor(message.bubbleStyle?.textColor)

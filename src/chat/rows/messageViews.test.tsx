@@ -6,12 +6,14 @@ import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { samples } from '~/im/messageTypes/testMessages'
+import { MsgStyle } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
 import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { customContent, received } from '~/testing/messages'
 import { speech } from '~/ui/feedback/say'
 import { notices } from '../prompts/notices'
+import { CallRecordBubble } from './CallRecordBubble'
 import { ChatMessageItem } from './ChatMessageItem'
 import type { RowActions } from './MessageActions'
 
@@ -147,4 +149,15 @@ test('the colours of a chosen bubble wait for its picture', () => {
   expect(message.bubbleStyle?.textColor).toBe('#FFFFFF')
   const { getByText } = render(<ChatMessageItem message={message} people={people} actions={actions} />)
   expect(getByText('早安').style.color).toBe('#333333')
+})
+
+test.each([
+  [undefined, /icon_phone_voice\.png/],
+  ['White', /icon_phone_voice_white\.png/],
+])('the icon of a call that came, in a bubble whose icons are %s', (iconType, expected) => {
+  const call = messageTypeOf('PhoneRecord')?.write({ ...samples.PhoneRecord[0], callType: 'Voice' })
+  const message = parseImMessage(received(customContent('PhoneRecord', call)))
+  const bubbleStyle = iconType ? MsgStyle.make({ iconType }) : null
+  const { container } = render(<CallRecordBubble message={{ ...message, bubbleStyle }} />)
+  expect(container.querySelector('img')?.src).toMatch(expected)
 })
