@@ -331,7 +331,7 @@ const pictures = {
   'icon_free_03.png': picture(
     42,
     20,
-    `<defs>${gradient('g', tone.sun, 10)}</defs><path d="M10 0H32Q42 0 42 10T32 20H0V10Q0 0 10 0Z" fill="url(#g)"/>${glyph('video', { color: '#fff', x: 7, y: 3.5, size: 13, fill: '#ffffff66' })}${word('0', { x: 24, y: 5, height: 10, width: 2.6 })}`,
+    `<defs>${gradient('g', tone.sun, 10)}</defs><path d="M10 0H32Q42 0 42 10T32 20H0V10Q0 0 10 0Z" fill="url(#g)"/>${word('免费', { x: 21, y: 5, height: 10, width: 1.6, fill: '#7A3E00', center: true })}`,
   ),
   'icon_coin.png': coin(24),
   'logo_placeholder_medium.png': placeholder,

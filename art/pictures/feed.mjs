@@ -37,10 +37,11 @@ const publish = {
 }
 
 const nolo = {
+  // A white box leaves only the edge of this in sight.
   'bg_dynamic_group.png': picture(
-    160,
-    72,
-    `<defs>${gradient('g', [noloBrand.wash, '#F3EDFF'], 20)}</defs><rect width="160" height="72" rx="10" fill="url(#g)"/><g opacity=".14">${glyph('hash', { color: noloBrand.full, x: 98, y: 10, size: 62 })}</g>`,
+    190,
+    76,
+    `<defs>${gradient('g', [noloBrand.wash, '#F3EDFF'], 20)}</defs><rect width="190" height="76" rx="10" fill="url(#g)"/>`,
   ),
   'icon_dynamic_add.png': picture(
     110,
