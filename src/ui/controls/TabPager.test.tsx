@@ -53,6 +53,10 @@ test('a tapped tab stays selected however late the pager moves, and a swipe sele
   comeTo(2)
   fireEvent(pager, new Event('scrollend'))
   expect([selected(), made()]).toEqual(['附近', ['推荐', '附近']])
+  // Nobody's finger has moved the pager here.
+  comeTo(1)
+  fireEvent(pager, new Event('scrollend'))
+  expect([selected(), made()]).toEqual(['附近', ['推荐', '附近']])
 
   fireEvent.pointerDown(pager)
   comeTo(1.4)

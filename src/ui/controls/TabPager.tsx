@@ -19,8 +19,14 @@ interface Props {
 /** Pages side by side through which the user swipes. A bar of tabs above them shows the same choice. */
 export function TabPager({ pages, selected, onSelect }: Props) {
   const area = useRef<HTMLDivElement>(null)
-  /** Whether the pager moves by itself. It then draws none of the pages that it passes, and selects none. */
-  const moving = useRef(false)
+  /**
+   * Whether the pager has moved by itself, and the user has not taken it since. It then draws none of the pages that it
+   * passes, and selects none: something on a page that is brought into sight meanwhile may push it too far.
+   */
+  const isOwnMove = useRef(false)
+  const take = () => {
+    isOwnMove.current = false
+  }
   const [seen, setSeen] = useState<readonly number[]>([selected])
   const see = (index: number) => setSeen((seen) => (seen.includes(index) ? seen : [...seen, index]))
   if (!seen.includes(selected)) see(selected)
@@ -39,7 +45,7 @@ export function TabPager({ pages, selected, onSelect }: Props) {
   const goToSelected = () => {
     const at = place()
     if (at === null || Math.abs(at - selected) < TOLERANCE) return
-    moving.current = true
+    isOwnMove.current = true
     drawAll(true)
     area.current!.scrollTo({
       left: selected * area.current!.clientWidth,
@@ -52,7 +58,7 @@ export function TabPager({ pages, selected, onSelect }: Props) {
   const scrolled = () => {
     drawAll(true)
     const at = place()
-    if (at !== null && !moving.current) for (const index of [Math.floor(at), Math.ceil(at)]) see(index)
+    if (at !== null && !isOwnMove.current) for (const index of [Math.floor(at), Math.ceil(at)]) see(index)
   }
 
   // This may be the end of an earlier movement, after the user has tapped another tab. That doesn't select the old page
@@ -62,21 +68,22 @@ export function TabPager({ pages, selected, onSelect }: Props) {
     const at = place()
     if (at === null) return
     const index = Math.round(at)
-    if (index === selected) moving.current = false
-    else if (moving.current) goToSelected()
+    if (index === selected) return
+    if (isOwnMove.current) goToSelected()
     else if (Math.abs(at - index) < TOLERANCE) onSelect(index)
   }
 
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only hears of keys that scroll
     <div
       ref={area}
       className={css.pager}
       onScroll={scrolled}
       onScrollEnd={stopped}
       // A finger stops the movement, and may swipe to another page.
-      onPointerDown={() => {
-        moving.current = false
-      }}
+      onPointerDown={take}
+      onWheel={take}
+      onKeyDown={take}
     >
       {pages.map((page, index) => (
         <div key={index} className={css.page} role="tabpanel" inert={index !== selected}>
