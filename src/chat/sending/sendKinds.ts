@@ -51,7 +51,7 @@ function voiceOf({ content }: ChatMessage) {
   return { filePath: remoteUrl, duration }
 }
 
-/** The ways of the types of messages that a chat can send. A type without a row here can't be sent at all. */
+/** The ways of the types of messages that the chat's buttons send. A type without a row here can have no button. */
 const sendKinds = {
   Text: {
     check: {
