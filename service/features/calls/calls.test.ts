@@ -78,6 +78,15 @@ test('whoever has proved the legal name sends pictures, whatever is known of the
   }
 })
 
+test('after a block neither of the two can call the other', async () => {
+  const { her, him } = await both()
+  await her.call('social/friend/relation/black', { friendId: HIM })
+  expect((await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).code).toBe(1403)
+  expect((await him.call(path('create'), { friendId: HER, callType: 'Voice' })).code).toBe(1403)
+  await her.call('social/friend/relation/recover', { friendId: HIM })
+  expect(events).toEqual([])
+})
+
 test('a call belongs to its two parties, and ends once', async () => {
   const { her, him } = await both()
   const { callId } = (await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).data

@@ -66,7 +66,7 @@ function sell({ world, me, body }: Call, to: Person): JsonMap {
       beans: world.ledger.coinsOf(me.id),
       consumeBeans: coins,
       giftInfo: { giftName: giftName ?? '', giftPic, count, giftUnit, specialParams },
-      alertMsg: coins >= 500 ? `${giftName}已送达，亲密值+${coins}` : '',
+      alertMsg: coins >= 500 ? `${giftName}已送达，亲密度+${coins}` : '',
       presentCash,
     }),
   )
