@@ -1,5 +1,6 @@
 import { parseInt } from '~/core/json'
 import { bodyText, type Call, CODE, refuse } from '../call'
+import { deletions } from '../features/account/deletions'
 import type { Person } from './Person'
 
 /** Whether the user can't meet this person: a companion that has not been approved is shown to its maker alone. */
@@ -10,6 +11,16 @@ export const isHiddenFrom = (me: Person, { onlyFor }: Person): boolean =>
 export function friendOf({ world, me }: Call, id: unknown): Person {
   const friend = world.person(parseInt(id))
   if (!friend || friend.id === me.id || isHiddenFrom(me, friend)) throw refuse(CODE.badRequest, '用户不存在')
+  return friend
+}
+
+/**
+ * The person whom a request writes to, greets, calls or gives something. Refuses the request when their account is about
+ * to be deleted, so it comes before anything is paid for.
+ */
+export function receiverOf(call: Call, id: unknown): Person {
+  const friend = friendOf(call, id)
+  if (deletions(call.world).has(friend.id)) throw refuse(CODE.badRequest, '对方正在注销账号，无法联系')
   return friend
 }
 

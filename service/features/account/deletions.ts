@@ -11,12 +11,16 @@ class Deletions {
   readonly #pending = new Map<string, number>()
 
   begin(userId: number): void {
-    if (!this.#tokenOf(userId)) this.#pending.set(randomBytes(16).toString('hex'), userId)
+    if (!this.has(userId)) this.#pending.set(randomBytes(16).toString('hex'), userId)
   }
 
   /** Takes a deletion back; false for an unknown token. */
   withdraw(token: string): boolean {
     return this.#pending.delete(token)
+  }
+
+  has(userId: number): boolean {
+    return this.#tokenOf(userId) !== undefined
   }
 
   refuseDeleted({ id }: Person): void {

@@ -6,7 +6,7 @@ import { type JsonMap, parseInt } from '~/core/json'
 import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { orderedPerson } from '../../orderedPerson'
-import { friendOf } from '../../people/friendOf'
+import { friendOf, receiverOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import type { World } from '../../world'
@@ -30,7 +30,7 @@ export const calls = feature({
 
     'social/friend/netcall/create': (request) => {
       const { world, me, body } = request
-      const friend = friendOf(request, body.friendId)
+      const friend = receiverOf(request, body.friendId)
       const isFree = bodyText(request, 'useFreeTime') === 'true' && mayCallForFree(world, me, friend)
       const call = ongoingCalls(world).ring(me, friend, bodyText(request, 'callType') === 'Video', isFree)
       answerCall(world, call)

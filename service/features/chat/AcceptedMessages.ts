@@ -3,6 +3,7 @@ import { SystemChatUpInfo } from '~/im/events/noticeEvents'
 import type { ImContent } from '~/platform/im'
 import type { Call } from '../../call'
 import { perWorld, type UserMessage, type World } from '../../world'
+import { deletions } from '../account/deletions'
 
 /** The types of messages that are delivered only once the API has accepted them, by the endpoint that does. */
 const typeByEndpoint = {
@@ -35,6 +36,8 @@ class AcceptedMessages {
   /** What messages say that are due, though the service can't know their ids, by sender, receiver and type. */
   readonly #due = new Map<string, Set<string>>()
 
+  constructor(private readonly world: World) {}
+
   answerTo(from: number, id: string): JsonMap | undefined {
     return this.#byId.get(`${from} ${id}`)?.answer
   }
@@ -57,7 +60,8 @@ class AcceptedMessages {
   /** Whether a message that has come may be delivered. */
   lets({ uid, from, to, content }: UserMessage): boolean {
     const type = typeOf(content)
-    if (!types.has(type)) return true
+    // The API hasn't been asked whether these may reach anybody.
+    if (!types.has(type)) return !deletions(this.world).has(to)
     const said = saidIn(content)
     const accepted = this.#byId.get(`${from} ${uid}`)
     if (!accepted) return said !== null && this.#due.get(`${from} ${to} ${type}`)?.delete(said) === true
@@ -66,7 +70,7 @@ class AcceptedMessages {
   }
 }
 
-export const acceptedMessages = perWorld(() => new AcceptedMessages())
+export const acceptedMessages = perWorld((world) => new AcceptedMessages(world))
 
 /** Keeps back what was neither accepted nor paid for. An app can say anything over its connection. */
 export function deliverOnlyAccepted(world: World): () => void {

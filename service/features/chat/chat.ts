@@ -7,7 +7,7 @@ import { bodyText, type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { orderedPerson } from '../../orderedPerson'
-import { chatPeerOf, friendOf } from '../../people/friendOf'
+import { chatPeerOf, friendOf, receiverOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import { relations } from '../../people/relations'
@@ -68,7 +68,7 @@ export const chat = feature({
     },
 
     'social/friend/chat/sendMsg': oncePerMessage((call) => {
-      const friend = friendOf(call, call.body.friendId)
+      const friend = receiverOf(call, call.body.friendId)
       const text = bodyText(call, 'content')
       refuseByText(text)
       const isOnlyForSender = text.includes(CHAT_WORDS.onlySender)
@@ -146,7 +146,7 @@ function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = 
 
 function chargeFile(call: Call, field: string): JsonMap {
   const key = uploadedKey(call, field)
-  const friend = friendOf(call, call.body.friendId)
+  const friend = receiverOf(call, call.body.friendId)
   if (bodyText(call, 'sourceType') === 'MarriageResult' && wasMatched(call.world, call.me, friend)) {
     resultPictures(call.world).add(key)
     acceptedMessages(call.world).expect(call.me.id, friend.id, 'Pic', key)
@@ -157,5 +157,5 @@ function chargeFile(call: Call, field: string): JsonMap {
 
 function chargeResult(call: Call, valid: RegExp): JsonMap {
   if (!valid.test(bodyText(call, 'content'))) throw refuse(CODE.badRequest, '结果无效')
-  return chargeMessage(call, friendOf(call, call.body.friendId))
+  return chargeMessage(call, receiverOf(call, call.body.friendId))
 }

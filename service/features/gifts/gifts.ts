@@ -7,7 +7,7 @@ import { feature } from '../../feature'
 import { type FileMaker, svg } from '../../files'
 import { HttpError } from '../../http'
 import { orderedPerson } from '../../orderedPerson'
-import { friendOf } from '../../people/friendOf'
+import { receiverOf } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
 import type { World } from '../../world'
@@ -24,8 +24,10 @@ export const gifts = feature({
         GiftInfoBeans.make({ giftGroupList: giftGroups(origin), beans: world.ledger.coinsOf(me.id) }),
       ),
     'social/friend/chat/gift': ({ body, origin }) => LiveGiftDto.write(giftOf(body.giftId, origin)),
-    'social/friend/chat/sendGift': oncePerMessage((call) => sell(call, friendOf(call, call.body.friendId))),
-    'social/ai/robot/chat/sendGift': oncePerMessage((call) => sell(call, friendOf(call, call.body.robotId))),
+    'social/friend/chat/sendGift': oncePerMessage((call) => sell(call, receiverOf(call, call.body.friendId))),
+    'social/ai/robot/chat/sendGift': oncePerMessage((call) =>
+      sell(call, receiverOf(call, call.body.robotId)),
+    ),
   },
   files: { 'cdn/gifts/': (call) => drawFile(call) },
   start: (world) => {

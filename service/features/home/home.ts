@@ -7,7 +7,7 @@ import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { hasFilm } from '../../people/films'
-import { friendOf, isHiddenFrom } from '../../people/friendOf'
+import { isHiddenFrom, receiverOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
 import { blocks, greetings, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
@@ -112,7 +112,7 @@ export const home = feature({
 
     'social/friend/chat/chatUp': (call) => {
       const { world, me } = call
-      const person = friendOf(call, call.body.friendId)
+      const person = receiverOf(call, call.body.friendId)
       if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
       if (!greetings(world).has(me.id, person.id)) {
         if (!chatMoney(world).chargeGreeting(me, person)) throw refuse(1011, '')

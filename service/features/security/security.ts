@@ -85,5 +85,6 @@ export const security = feature({
   },
   help: () => `The safety of an account ("账号与安全")
   an SMS code that is wrong: any but ${SMS_CODE}; a number that is taken: 13800000003
-  the check before an account is deleted warns whoever has coins left; a new user has none`,
+  the check before an account is deleted warns whoever has coins left; a new user has none
+  then messages, greetings, gifts and calls to the account are refused, until its owner withdraws the cancellation`,
 })

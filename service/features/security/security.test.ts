@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import type { ImService } from '../../im/ImService'
+import { phoneOf, testService } from '../../testService'
+
+const service = await testService()
+const [HER, HIM] = [10_901, 10_902]
+
+test('nothing reaches an account that is about to be deleted, and nobody pays for trying', async () => {
+  const [her, him] = [await phoneOf(service, '13800000001'), await phoneOf(service, '13800000002')]
+  const { ledger, im } = service.world
+  ledger.add(HIM, '充值', { coins: 5000 })
+  const coins = ledger.coinsOf(HIM)
+  const requests = {
+    'chat/sendMsg': { content: '在吗' },
+    'chat/sendDice': { content: '6' },
+    'chat/sendGift': { chatGiftId: 105, count: 1 },
+    'chat/chatUp': {},
+    'netcall/create': { callType: 'Voice' },
+  }
+  const tryAll = async () => {
+    const codes = []
+    for (const [path, body] of Object.entries(requests)) {
+      codes.push((await him.call(`social/friend/${path}`, { friendId: HER, ...body })).code)
+    }
+    const fields = { type: 'Expression_Image', context: '{}' }
+    const content = { kind: 'custom', objectName: 's:privateChatCustomMessage', fields }
+    const message = { uid: String(codes), conversationType: 'private', targetId: String(HER), content }
+    return [...codes, (im as ImService).accept(HIM, message).code]
+  }
+  await her.call('user/acct/login/destroyAccountV1', { reason: 'other' })
+  expect(await tryAll()).toEqual([400, 400, 400, 400, 400, 403])
+  expect(ledger.coinsOf(HIM)).toBe(coins)
+
+  const { errorData } = await her.login('13800000001')
+  await her.call('user/acct/login/revokeDestroy', { message: errorData?.token ?? '' })
+  expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 0])
+})
