@@ -18,7 +18,7 @@ export function chatUserOf(world: World, person: Person, me: Person): ChatUser {
     sex: person.sex,
     city: cityText(me, person),
     area: cityText(me, person),
-    distance: distanceText(me, person),
+    distance: distanceText(world, me, person),
     intimateLevel: relations(world).between(me.id, person.id).level,
     online: world.isOnline(person),
     ...presenceOf(world, person),

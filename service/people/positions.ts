@@ -1,5 +1,7 @@
 import { CITIES } from '~/platform/browser/channels/nearestCity'
+import type { World } from '../world'
 import type { Person } from './Person'
+import { blocks } from './pairs'
 import { SeededRandom } from './random'
 
 export interface Position {
@@ -22,10 +24,24 @@ function positionOf(person: Person): Position | null {
   }
 }
 
-/** The distance between the user's phone and a person; null when one of the places isn't known. */
-export function kilometres(me: Person, other: Person): number | null {
-  const [a, b] = [me.position, positionOf(other)]
-  if (!a || !b || other.kind !== 'human') return null
+/**
+ * A place to about a kilometre. Phones can invent where they are: with the true distances from a few places anybody could
+ * be found at home.
+ */
+const rounded = ({ latitude, longitude }: Position): Position => ({
+  latitude: Math.round(latitude * 100) / 100,
+  longitude: Math.round(longitude * 100) / 100,
+})
+
+/**
+ * The distance between the user's phone and a person; null when one of the places isn't known, or is hidden from the
+ * user.
+ */
+export function kilometres(world: World, me: Person, other: Person): number | null {
+  const place = positionOf(other)
+  const isHidden = other.wishes.hideLocation || blocks(world).has(other.id, me.id)
+  if (!me.position || !place || isHidden || other.kind !== 'human') return null
+  const [a, b] = [rounded(me.position), rounded(place)]
   const squeeze = Math.cos((((a.latitude + b.latitude) / 2) * Math.PI) / 180)
   return KM_PER_DEGREE * Math.hypot(a.latitude - b.latitude, (a.longitude - b.longitude) * squeeze)
 }
@@ -35,9 +51,9 @@ export const cityText = (me: Person, other: Person): string =>
   other.wishes.hideLocation && other.id !== me.id ? '' : other.city
 
 /** The distance to a person as every page writes it; "" when it is unknown or hidden. */
-export function distanceText(me: Person, other: Person): string {
-  const way = other.wishes.hideLocation ? null : kilometres(me, other)
+export function distanceText(world: World, me: Person, other: Person): string {
+  const way = kilometres(world, me, other)
   if (way === null) return ''
-  if (way < 1) return `${Math.max(1, Math.round(way * 10)) * 100}m`
+  if (way < 1) return '1km内'
   return `${way < 100 ? way.toFixed(1) : Math.round(way)}km`
 }

@@ -1,20 +1,30 @@
 import { expect, test } from 'vitest'
 import { HomeListState, type HomeUserCard } from '~/home/lists/HomeUserCard'
+import type { Person } from '../../people/Person'
 import { phoneOf, testService } from '../../testService'
 
 const service = await testService()
 const client = await phoneOf(service, '13800000001')
 
-async function all(path: string, body = {}): Promise<HomeUserCard[]> {
+async function all(path: string, body = {}, phone = client): Promise<HomeUserCard[]> {
   const people: HomeUserCard[] = []
   for (let offset = 0; ; ) {
-    const page = HomeListState.read((await client.call(path, { ...body, offset })).data)
+    const page = HomeListState.read((await phone.call(path, { ...body, offset })).data)
     people.push(...page.list)
     if (!page.hasMore) return people
     offset = page.offset
   }
 }
 const distinct = (people: readonly HomeUserCard[]) => new Set(people.map(({ userId }) => userId)).size
+
+const stalker = await phoneOf(service, '13800000003')
+const personOf = (phone: string) => service.world.personByPhone(phone) ?? expect.unreachable()
+/** The distances to a person that the home page and the chat tell the stalker. */
+async function distancesTo({ id }: Person): Promise<string[]> {
+  const page = await stalker.call('user/acct/info/homePage', { userId: String(id) })
+  const user = await stalker.call('social/friend/chat/userInfo', { friendId: id })
+  return [page.data.distance, user.data.distance]
+}
 
 test('everybody can be found once, the nearest of the other sex first, in the ages that were asked for', async () => {
   const others =
@@ -42,6 +52,57 @@ test('everybody can be found once, the nearest of the other sex first, in the ag
   const young = (await all('social/friend/home/newUserV2')).filter(({ userType }) => userType === 'User')
   expect(young.length).toBeGreaterThan(0)
   expect(young.every(({ age }) => age >= 20 && age <= 25)).toBe(true)
+})
+
+test('from invented places nobody learns more than in which square kilometre a person is', async () => {
+  const him = personOf('13800000002')
+  personOf('13800000004').position = { latitude: 31.23, longitude: 121.47 }
+  const invented = [
+    [31.2, 121.4],
+    [31.2307, 121.4693],
+    [31.26, 121.47],
+    [31.23, 121.52],
+  ] as const
+  /** All that a stalker learns while he is at a place: the distances, and the order of the nearby list. */
+  async function learnt(latitude: number, longitude: number, hideLocation = false) {
+    Object.assign(him, { position: { latitude, longitude }, wishes: { ...him.wishes, hideLocation } })
+    const answers = []
+    for (const [lat, lng] of invented) {
+      const near = await all('social/friend/home/nearbyV2', { hasPosition: 'True', lat, lng }, stalker)
+      const card = near.find(({ userId }) => userId === him.id)
+      const distances = [card?.area, ...(await distancesTo(him))]
+      answers.push({ distances, order: near.map(({ userId }) => userId) })
+    }
+    return answers
+  }
+  const inOneCorner = await learnt(31.2251, 121.4651)
+  expect(inOneCorner[1]?.distances).toEqual(['1km内', '1km内', '1km内'])
+  expect(await learnt(31.2349, 121.4749)).toEqual(inOneCorner)
+  expect(await learnt(31.2449, 121.4849)).not.toEqual(inOneCorner)
+
+  const hidden = await learnt(31.23, 121.47, true)
+  expect(hidden[0]?.distances.join('')).toBe('')
+  expect(await learnt(39.9, 116.4, true)).toEqual(hidden)
+  him.wishes = { ...him.wishes, hideLocation: false }
+})
+
+test('whoever is blocked learns no distance to the other, and finds them in no list; the other finds both', async () => {
+  const his = await phoneOf(service, '13800000002')
+  const [him, her] = [personOf('13800000002'), personOf('13800000003')]
+  const position = { latitude: 31.23, longitude: 121.47 }
+  for (const person of [him, her]) Object.assign(person, { position, online: true })
+  const finds = async (phone: typeof client, { id }: Person) => {
+    const lists = ['recommend', 'newUserV2', 'nearbyV2'].map((list) =>
+      all(`social/friend/home/${list}`, {}, phone),
+    )
+    return (await Promise.all(lists)).map((people) => people.some(({ userId }) => userId === id))
+  }
+  expect(await finds(stalker, him)).toEqual([true, true, true])
+  expect(await distancesTo(him)).toEqual(['1km内', '1km内'])
+  await his.call('social/friend/relation/black', { friendId: her.id })
+  expect(await finds(stalker, him)).toEqual([false, false, false])
+  expect(await distancesTo(him)).toEqual(['', ''])
+  expect(await finds(his, her)).toEqual([true, true, true])
 })
 
 test('who was greeted stays greeted', async () => {

@@ -53,12 +53,12 @@ export const home = feature({
       ),
 
     'social/friend/home/nearbyV2': (call) => {
-      const { me } = call
+      const { me, world } = call
       me.position = positionIn(call.body) ?? me.position
       if (!me.position) return page(call, people(call).sort(byChance(call)))
       const sameSex = (person: Person) => Number(person.sex === me.sex)
       const near = people(call)
-        .map((person) => ({ person, way: kilometres(me, person) ?? Number.POSITIVE_INFINITY }))
+        .map((person) => ({ person, way: kilometres(world, me, person) ?? Number.POSITIVE_INFINITY }))
         .sort(
           (a, b) =>
             sameSex(a.person) - sameSex(b.person) ||
@@ -147,13 +147,14 @@ export const home = feature({
 })
 
 /**
- * All people of the ages that the user has chosen, without the user. Companions have no age and are always among them.
+ * All people of the ages that the user has chosen, without the user and whoever has blocked them. Companions have no age
+ * and are always among them.
  */
 function people(call: Call): Person[] {
   const { minAge, maxAge } = agesOf(call)
   return [...call.world.people.values()].filter((person) => {
     if (person.id === call.me.id || !person.regComplete || person.kind === 'official') return false
-    if (isHiddenFrom(call.me, person)) return false
+    if (isHiddenFrom(call.me, person) || blocks(call.world).has(person.id, call.me.id)) return false
     const age = ageOf(person, call.world.now())
     return person.kind === 'ai' || (age >= minAge && (age <= maxAge || maxAge === OLDEST))
   })

@@ -14,7 +14,7 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
     headPic: person.headPic,
     sex: person.sex,
     age: isCompanion ? 0 : ageOf(person, world.now()),
-    area: isCompanion ? null : areaText(me, person),
+    area: isCompanion ? null : areaText(world, me, person),
     ...presenceOf(world, person),
     nickColor: person.vip ? '#E8590C' : null,
     userType: isCompanion ? 'AIRobot' : 'User',
@@ -36,7 +36,7 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
 }
 
 /** Where a person is: the distance up to 100 km, beyond that the city. */
-function areaText(me: Person, person: Person): string | null {
-  const way = kilometres(me, person)
-  return way !== null && way <= 100 ? distanceText(me, person) : cityText(me, person) || null
+function areaText(world: World, me: Person, person: Person): string | null {
+  const way = kilometres(world, me, person)
+  return way !== null && way <= 100 ? distanceText(world, me, person) : cityText(me, person) || null
 }

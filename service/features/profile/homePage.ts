@@ -55,7 +55,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     userType: userTypeOf(person),
     currentCity: isHuman && !hideLocation ? person.city : '',
     ipLocation: isHuman && !hideLocation ? person.province : '',
-    distance: isSelf || hideLocation ? '' : distanceText(me, person),
+    distance: isSelf ? '' : distanceText(world, me, person),
     createName: companionStore(world).find(person.id)?.character.createName ?? '',
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
     // The portrait comes first: it shows whose page this is.

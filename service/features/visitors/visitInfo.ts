@@ -17,7 +17,7 @@ export function visitInfoOf(world: World, me: Person): VisitInfo | null {
   return VisitInfo.make({
     age: ageOf(latest, world.now()),
     city: cityText(me, latest),
-    distance: distanceText(me, latest),
+    distance: distanceText(world, me, latest),
     headPic: latest.headPic,
     name: latest.nickname,
     visitCnt: visitors.length,
