@@ -26,10 +26,13 @@ test('the page wears the colours of its edition', async () => {
   expect(app.colours.get('--color-primary')).toBe(currentEdition().brand.colors.primary)
 })
 
-test('a login on another device ends the one here, and says so', async () => {
+test('a login on another device ends the one here with all its pages, and says so', async () => {
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  // Whoever reads an agreement at the login may open a web page, too.
+  for (const location of ['/settings', '/webview?title=联系客服']) void app.pageStack.push(location)
   await phoneOf(service, PHONE)
-  await soon(() => expect([isLoggedIn(), path()]).toEqual([false, '/login']))
+  await soon(() => expect(isLoggedIn()).toBe(false))
+  expect(app.pageStack.pages.map((page) => page.path)).toEqual(['/login'])
   expect(toast.mock.calls.map(([text]) => text)).toContain('您已在其它客户端登录，当前客户端已下线~')
 })
 

@@ -1,3 +1,4 @@
+import { currentSessionProvider } from '~/core/session'
 import { connectShell } from '~/core/shell'
 import { platform } from '~/platform/current'
 import { closeTopLayer, layers } from '~/ui/layers'
@@ -49,6 +50,8 @@ export function startNavigation(): () => void {
       for (const { key } of before.pages) if (!open.has(key)) layers.closePage(key)
     }),
     watchRouteRedirect(() => pageStack.recheck()),
+    // All that a user has opened closes with their login, also web pages, which the guard leaves open to all.
+    currentSessionProvider.subscribe((session) => session || go('/login')),
   ]
   const history = new BrowserHistory(pageStack, window, { leave: () => platform.leave(), frames })
   connectShell({ goBack: () => history.back() })
