@@ -20,13 +20,12 @@ beforeEach(async () => {
 })
 
 /** Opens the page on a phone that keeps the draft "旧". */
-async function open(start: Partial<PublishForm> = {}, owner = 7) {
-  const draft = JSON.stringify({ content: '旧' })
-  await KeyValueStore.current.writeAll({ pub_state_draft: draft, pub_state_draft_owner: owner })
+async function open(start: Partial<PublishForm> = {}) {
+  await KeyValueStore.current.write('pub_state_draft_7', JSON.stringify({ content: '旧' }))
   const form = new PublishFormNotifier(start)
   return { form, drafts: new DraftKeeper(form) }
 }
-const kept = () => JSON.parse(KeyValueStore.current.readString('pub_state_draft') ?? '{}').content ?? null
+const kept = () => JSON.parse(KeyValueStore.current.readString('pub_state_draft_7') ?? '{}').content ?? null
 
 type Opened = 'alone' | 'from a circle' | 'with something shared' | 'before the draft was read'
 type Edited = 'nothing' | 'a text' | 'a text before the draft was read'
@@ -60,16 +59,36 @@ test.each<[Opened, Edited, Choice, shown: string, stored: string | null]>([
   expect(kept()).toBe(stored)
 })
 
-test('an empty form leaves no draft behind; that of somebody else is neither shown nor removed', async () => {
-  const own = await open()
-  await own.drafts.restore(page.signal)
-  own.form.change({ content: '' })
-  expect([await own.drafts.leave(page.signal), kept()]).toEqual([true, null])
+test('an empty form leaves no draft behind', async () => {
+  const { form, drafts } = await open()
+  await drafts.restore(page.signal)
+  form.change({ content: '' })
+  expect([await drafts.leave(page.signal), kept()]).toEqual([true, null])
+})
 
-  const foreign = await open({}, 8)
-  await foreign.drafts.restore(page.signal)
-  expect(foreign.form.state.content).toBe('')
-  expect([await foreign.drafts.leave(page.signal), kept()]).toEqual([true, '旧'])
+test('each user of the phone has a draft with its pictures, also beside one from an earlier version', async () => {
+  const paths = ['7.jpg', '8.jpg'].map((name) => phone.files.create(name, new Blob([name])).path)
+  const draft = JSON.stringify({ content: '第一位', imagePaths: [paths[0]] })
+  await KeyValueStore.current.writeAll({ pub_state_draft: draft, pub_state_draft_owner: 7 })
+  await phone.files.keep(paths[0]!)
+  /** Opens the page as this user, who may write something, and leaves it. Gives the draft that stood there. */
+  const visit = async (userId: number, keep: boolean, written: Partial<PublishForm> = {}) => {
+    userIdProvider.set(userId)
+    answer.keep = keep
+    const form = new PublishFormNotifier()
+    const drafts = new DraftKeeper(form)
+    await drafts.restore(page.signal)
+    const { content, images } = form.state
+    form.change(written)
+    await drafts.leave(page.signal)
+    return [content, ...images.map(({ path }) => path)]
+  }
+  expect(await visit(8, false, { content: '算了' })).toEqual([''])
+  expect(await visit(8, true, { content: '第二位', images: [imageItem(paths[1]!)] })).toEqual([''])
+  expect(await visit(7, true, { content: '第一位又来' })).toEqual(['第一位', paths[0]])
+  expect(await visit(8, false)).toEqual(['第二位', paths[1]])
+  expect([await visit(8, true), await visit(7, false)]).toEqual([[''], ['第一位又来', paths[0]]])
+  expect([await visit(7, true), phone.files.count]).toEqual([[''], 0])
 })
 
 test('pictures and all else come back, as far as they are still there', async () => {

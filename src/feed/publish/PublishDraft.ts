@@ -8,11 +8,17 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { imageItem, type PublishForm } from './PublishForm'
 
-const DRAFT = 'pub_state_draft'
-/** The key for the id of the draft's author. No other user of this phone gets to see the draft. */
-const OWNER = 'pub_state_draft_owner'
+/**
+ * The key of the user's own draft. Earlier versions kept one draft for all users of the phone, with its author's id
+ * beside it: that author's drafts stay there.
+ */
+function draftKey(): string {
+  const userId = userIdProvider.state
+  const isOfEarlier = KeyValueStore.current.readInt('pub_state_draft_owner') === userId
+  return isOfEarlier ? 'pub_state_draft' : `pub_state_draft_${userId}`
+}
 
-/** A post that the user wants to finish later. Only one is kept. */
+/** A post that the user wants to finish later. Each user of the phone has one. */
 export const PublishDraft = record('PublishDraft', {
   content: text(),
   imagePaths: list(text()),
@@ -33,10 +39,7 @@ export async function saveDraft(form: PublishForm): Promise<void> {
   const before = filesOf(ownDraft())
   const draft = draftOf(form)
   const files = filesOf(draft)
-  const written = KeyValueStore.current.writeAll({
-    [DRAFT]: JSON.stringify(PublishDraft.write(draft)),
-    [OWNER]: userIdProvider.state ?? 0,
-  })
+  const written = KeyValueStore.current.write(draftKey(), JSON.stringify(PublishDraft.write(draft)))
   const keep = files.filter((path) => !before.includes(path)).map((path) => platform.files.keep(path))
   for (const result of await Promise.allSettled([written, ...keep])) {
     if (result.status === 'rejected') log.error('草稿保存失败: ', result.reason)
@@ -48,7 +51,7 @@ export async function clearDraft(): Promise<void> {
   const draft = ownDraft()
   if (!draft) return
   try {
-    await Promise.all([DRAFT, OWNER].map((key) => KeyValueStore.current.remove(key)))
+    await KeyValueStore.current.remove(draftKey())
     filesOf(draft).forEach(forgetFile)
   } catch (error) {
     log.error('草稿删除失败: ', error)
@@ -95,9 +98,8 @@ function draftOf({ content, images, film, topic, headRealPeople, place, city }: 
 }
 
 function ownDraft(): PublishDraft | null {
-  const store = KeyValueStore.current
-  const json = parseJsonMap(store.readString(DRAFT))
-  return json && store.readInt(OWNER) === userIdProvider.state ? PublishDraft.read(json) : null
+  const json = parseJsonMap(KeyValueStore.current.readString(draftKey()))
+  return json && PublishDraft.read(json)
 }
 
 const filesOf = (draft: PublishDraft | null): string[] =>
