@@ -19,8 +19,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function Tabs() {
-  const [selected, setSelected] = useState(0)
+function Tabs({ first = 0 }) {
+  const [selected, setSelected] = useState(first)
   return (
     <>
       {names.map((name, index) => (
@@ -64,6 +64,19 @@ test('a tapped tab stays selected however late the pager moves, and a swipe sele
   comeTo(1)
   fireEvent(pager, new Event('scrollend'))
   expect(selected()).toBe('在线')
+})
+
+test('the first page stands there from the start, others glide in', () => {
+  const scrollTo = vi.spyOn(HTMLElement.prototype, 'scrollTo')
+  scrollTo.mockImplementation(function (this: HTMLElement, to) {
+    this.scrollLeft = (to as ScrollToOptions).left ?? 0
+  })
+  render(<Tabs first={1} />)
+  fireEvent.click(screen.getByText('附近'))
+  expect(scrollTo.mock.calls).toEqual([
+    [{ left: WIDTH, behavior: 'instant' }],
+    [{ left: 2 * WIDTH, behavior: 'smooth' }],
+  ])
 })
 
 test('a swipe selects a tab also where the browser does not tell when it has ended', async () => {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
 import css from './TabPager.module.css'
 
@@ -42,18 +42,20 @@ export function TabPager({ pages, selected, onSelect }: Props) {
     area.current!.dataset.moving = String(isMoving)
   }
 
-  const goToSelected = () => {
+  const goToSelected = (glides = !wantsLessMotion()) => {
     const at = place()
     if (at === null || Math.abs(at - selected) < TOLERANCE) return
     isOwnMove.current = true
     drawAll(true)
     area.current!.scrollTo({
       left: selected * area.current!.clientWidth,
-      behavior: wantsLessMotion() ? 'instant' : 'smooth',
+      behavior: glides ? 'smooth' : 'instant',
     })
   }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the first page stands there from the start
+  useLayoutEffect(() => goToSelected(false), [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: it moves when another page is selected
-  useEffect(goToSelected, [selected])
+  useEffect(() => goToSelected(), [selected])
 
   const scrolled = () => {
     drawAll(true)
