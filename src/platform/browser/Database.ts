@@ -13,7 +13,7 @@ interface DatabaseOptions {
 
 /**
  * One of the browser's databases. It connects when it is needed, and again after the browser has closed it, which WebKit
- * does in the background without an event.
+ * does in the background without an event. Once a newer app has upgraded it, this one goes on with it as it is.
  */
 export class Database {
   #connection: Promise<IDBDatabase> | null = null
@@ -93,7 +93,7 @@ export class Database {
     } catch (error) {
       // When the browser has aborted the transaction, its requests don't know why: on a full disk they say `AbortError`.
       const isOwn = abort(transaction) || (await isWritten)
-      if (isOwn && isUnknown(error)) return { interruption: error }
+      if (isOwn && isNamed(error, 'UnknownError')) return { interruption: error }
       if (isOwn) throw error
     }
     return { interruption: transaction.error ?? new DOMException('Given up', 'AbortError') }
@@ -101,9 +101,10 @@ export class Database {
 
   async #open(pause: number, closed: () => void): Promise<IDBDatabase> {
     if (pause > 0) await new Promise((next) => setTimeout(next, pause))
+    let version: number | undefined = this.options.version
     for (let attempt = 1; ; attempt++) {
       try {
-        const opening = indexedDB.open(this.name, this.options.version)
+        const opening = indexedDB.open(this.name, version)
         opening.onupgradeneeded = ({ oldVersion }) =>
           this.options.upgrade(opening.result, oldVersion, opening.transaction!)
         const db = await answered(opening)
@@ -111,7 +112,12 @@ export class Database {
         db.onversionchange = closed
         return db
       } catch (error) {
-        if (!isUnknown(error) || attempt === ATTEMPTS) throw error
+        if (isNamed(error, 'VersionError')) {
+          // A newer app has upgraded the database, in another window or before its operator went back to this one.
+          version = undefined
+          continue
+        }
+        if (!isNamed(error, 'UnknownError') || attempt === ATTEMPTS) throw error
         await new Promise((next) => setTimeout(next, PAUSE_MS))
       }
     }
@@ -126,13 +132,13 @@ export class Database {
   }
 }
 
-const isUnknown = (error: unknown) => error instanceof DOMException && error.name === 'UnknownError'
+const isNamed = (error: unknown, ...names: string[]) =>
+  error instanceof DOMException && names.includes(error.name)
 
 /** Whether a new connection may help after an interruption. On a full disk it doesn't. */
 function isPassing(error: unknown, attempt: number): boolean {
-  if (isUnknown(error)) return attempt < ATTEMPTS
-  const names = ['InvalidStateError', 'AbortError', 'TimeoutError']
-  return error instanceof DOMException && names.includes(error.name)
+  if (isNamed(error, 'UnknownError')) return attempt < ATTEMPTS
+  return isNamed(error, 'InvalidStateError', 'AbortError', 'TimeoutError')
 }
 
 /** Aborts a transaction; false when it has ended already. */

@@ -48,6 +48,27 @@ test('messages of an earlier version are still there, and none of them is sent b
   store.close()
 })
 
+test('an app goes on with the store of a newer one, beside it and after a new start', async () => {
+  const message = (uid: string) => imMessage({ uid, targetId: '8', content: uid, sentTime: 1000 })
+  const write = (store: ImStore, uid: string) =>
+    store.change((change) => change.add([message(uid)], () => true))
+  const before = await ImStore.open('newer')
+  await write(before, '1')
+  const newer = await openDB('newer', 1000, {
+    upgrade: (_db, _from, _to, change) => change.objectStore('messages').createIndex('mood', 'mood'),
+  })
+  const row = await newer.getFromIndex('messages', 'uid', '1')
+  await newer.put('messages', { ...row, mood: 'good' })
+
+  await write(before, '2')
+  before.close()
+  const after = await ImStore.open('newer')
+  await after.change((change) => change.changeMessage('1', { extra: 'read' }))
+  expect((await after.history('private', '8', 0, 10)).map(({ uid }) => uid)).toEqual(['2', '1'])
+  expect(await newer.getFromIndex('messages', 'mood', 'good')).toMatchObject({ uid: '1', extra: 'read' })
+  for (const each of [after, newer]) each.close()
+})
+
 test('messages that arrive together keep their order where another one has the time of the first', async () => {
   const store = await ImStore.open('together')
   const message = (uid: string, sentTime: number) => imMessage({ uid, targetId: '8', content: uid, sentTime })

@@ -145,6 +145,10 @@ function fail(error: unknown): never {
   throw new ImError(isFull ? IM_STORE_FULL : STORE_FAILED)
 }
 
+/**
+ * Apps of earlier versions go on with the same store, so an upgrade only adds, what is there keeps its meaning, and
+ * whatever changes a row keeps the fields that it doesn't know.
+ */
 function upgrade(db: IDBDatabase, version: number, transaction: IDBTransaction): void {
   if (version < 1) createStores(db)
   const messages = transaction.objectStore('messages')
