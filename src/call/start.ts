@@ -11,7 +11,8 @@ import { unansweredCalls } from './incoming/unansweredCalls'
 export function start({ signal }: Login): void {
   const receive = async (callId: number, isLeft = false) => {
     unansweredCalls.hear(callId)
-    const { receiveCall } = await loadUntilEnd('calls', () => import('./incoming/receiveCall'), signal)
+    const load = () => import('./incoming/receiveCall')
+    const { receiveCall } = await loadUntilEnd('calls', load, signal, { offersAgain: !isLeft })
     await receiveCall(callId, isLeft)
   }
   callEvents.listen(

@@ -2,7 +2,7 @@ import type { Session } from '~/core/session'
 import { isAbort } from '~/core/signals'
 import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import { log } from '~/platform/log'
-import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
+import { offerRestartAgain, tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 
 export interface Login {
   readonly session: Session
@@ -46,12 +46,13 @@ async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
 
 /**
  * Loads code until it is there. After a failure asks again: after growing pauses, and when the network comes back. Where
- * that is no use the user is offered a new start.
+ * that is no use the user is offered a new start, with `offersAgain` also after they have refused one.
  */
 export async function loadUntilEnd<Code>(
   name: string,
   load: () => Promise<Code>,
   signal: AbortSignal,
+  { offersAgain = false } = {},
 ): Promise<Code> {
   for (let pause = SHORTEST_PAUSE_MS; ; pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
     try {
@@ -61,6 +62,7 @@ export async function loadUntilEnd<Code>(
     } catch (error) {
       signal.throwIfAborted()
       log.error(`${name}: code not loaded`, error)
+      if (offersAgain && pause === SHORTEST_PAUSE_MS) offerRestartAgain()
       if (pause > 2 * SHORTEST_PAUSE_MS) void tellOfLostCode({ byItself: true })
       await sleepOrNetwork(pause, signal)
     }

@@ -11,6 +11,9 @@ export const codeHasCome = () => {
 
 /** Whether the user has refused a new start for code that the app loads by itself. */
 let isMissed = false
+export const offerRestartAgain = () => {
+  isMissed = false
+}
 
 /**
  * Tells the user that a piece of the app could not be fetched. Where only a new start helps, it is offered, and never
