@@ -32,6 +32,20 @@ function browserEngine(): ImEngine {
   })
 }
 
+test('the next user of a phone reads no chats of the last one, however long messaging takes to answer', async () => {
+  const engine = browserEngine()
+  const operations = new Operations(engine)
+  const connect = (token: string) => engine.connect(token, 5, { databaseOpened() {}, connected() {} })
+  const read = async () => (await operations.getHistoryMessages('8'))?.length
+  connect('token')
+  await engine.insert(engine.createMessage('private', '8', { kind: 'text', text: '在吗' })!)
+  expect(await read()).toBe(1)
+  engine.disconnect({ receivePush: false })
+  connect('another token')
+  expect(await read()).toBeUndefined()
+  engine.disconnect({ receivePush: false })
+})
+
 test.each([
   ['a browser', browserEngine],
   ['tests', () => new FakeImEngine()],

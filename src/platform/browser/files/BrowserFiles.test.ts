@@ -36,6 +36,19 @@ test('a file that another window has kept can be read, also when this window was
   expect(other.url(path)).toBe(address)
 })
 
+test('emptying the cache spares what is kept, also by an earlier run', async () => {
+  const before = start()
+  const [draft, seen] = ['draft', 'seen'].map((name) => before.create(`${name}.jpg`, new Blob([name])).path)
+  await before.keep(draft!)
+  await before.clearCache()
+  expect([await text(before, draft!), await text(before, seen!)]).toEqual(['draft', undefined])
+
+  const files = start()
+  await files.restore()
+  await files.clearCache()
+  expect([await text(files, draft!), await text(start(), draft!)]).toEqual(['draft', 'draft'])
+})
+
 test('a file is kept for a week, for its own profile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const files = start()
