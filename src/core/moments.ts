@@ -49,8 +49,8 @@ export const moments = {
    */
   messagingConnected: moment('messaging connected', () => imStatus.state === 'connected'),
   /**
-   * The user logs out, blocks the person whom they talk to, or the app is locked: calls and sounds end while the session
-   * is still valid.
+   * The user logs out, gives up their account or blocks the person whom they talk to, or the app is locked: calls and
+   * sounds end while the session is still valid.
    */
   activitiesEnd: moment('activities end'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { screen } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
+import { moments } from '~/core/moments'
 import { isLoggedInProvider } from '~/core/session'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
@@ -9,7 +10,8 @@ import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
 import CancellationPage from './CancellationPage'
 
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
-const given: object[] = []
+const given: unknown[] = []
+moments.activitiesEnd.add(() => void given.push('a call ends'))
 beforeEach(async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
@@ -42,5 +44,8 @@ test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   if (answer === BACK) await pressBack()
   else if (answer) await tap(answer)
   await pass(3000)
-  expect([given, isLoggedInProvider.state]).toEqual([isGone ? [{ reason: 'notChat' }] : [], !isGone])
+  expect([given, isLoggedInProvider.state]).toEqual([
+    isGone ? ['a call ends', { reason: 'notChat' }] : [],
+    !isGone,
+  ])
 })

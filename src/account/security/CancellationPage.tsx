@@ -9,7 +9,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { useGuarded } from '~/ui/useGuarded'
 import { countDown } from '../login/countDown'
-import { logoutLocally } from '../session/logout'
+import { endActivities, logoutLocally } from '../session/logout'
 import css from './CancellationPage.module.css'
 import { securityApi } from './securityApi'
 
@@ -97,6 +97,7 @@ function Consequences({ reason }: { reason: string }) {
       if (answer !== false) return
     }
     if (signal.aborted) return
+    await endActivities()
     await securityApi.requestDestroyAccount({ reason })
     await logoutLocally('账号注销成功')
   })

@@ -12,16 +12,21 @@ import { clearStoredSessionKeys } from './storedSession'
 
 /** How long a logout waits for the service. */
 const TELL_MS = 2000
-/** How long a logout waits for calls and players to end. */
+/** How long calls and players have to end. */
 const FINISH_MS = 500
 
 /** Quiet, since a user who logs out needn't know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
+/** Ends calls and players while the session is still valid, so that the person at the other end learns of it. */
+export async function endActivities(): Promise<void> {
+  await Promise.race([moments.activitiesEnd.run(), sleep(FINISH_MS)])
+}
+
 /** Logs the user out: tells the service, then ends everything of the session here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
-  await Promise.race([moments.activitiesEnd.run(), sleep(FINISH_MS)])
+  await endActivities()
   try {
     await Promise.race([requestLogout(), sleep(TELL_MS)])
   } catch (error) {

@@ -1,12 +1,11 @@
 import { restoreLoginStateTask } from '~/account/session/loginState'
 import { loadUntilEnd } from '~/account/session/loginWork'
-import { logoutLocally } from '~/account/session/logout'
+import { endActivities, logoutLocally } from '~/account/session/logout'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
-import { sleep } from '~/core/signals'
 import { appUpdateManager } from '~/net/services/AppUpdateManager'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -57,6 +56,6 @@ function followLoginElsewhere(sessionId: unknown): void {
 
 /** Follows a change of the lock for children in another window: this window ends its work and starts anew. */
 async function followLockElsewhere(): Promise<void> {
-  await Promise.race([moments.activitiesEnd.run(), sleep(500)])
+  await endActivities()
   platform.restart()
 }
