@@ -2,6 +2,8 @@ import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { existingFiles } from '~/media/existingFiles'
+import { forgetFile } from '~/media/forgetFile'
+import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickImages } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
@@ -13,6 +15,9 @@ import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
 
 export const MAX_PICTURES = 3
 const MAX_BYTES = 3 * 1024 * 1024
+/** The size in px to which pictures are reduced when they are sent. */
+const SHORTER_SIDE = 1440
+const UNREADABLE = '图片读取失败，请重新选择'
 
 interface ReportForm {
   /** What a person can be reported for; null while the types load. */
@@ -93,10 +98,7 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
   /** Sends the report. Rejects when the service hasn't taken it. */
   async submit(): Promise<void> {
     const { type, detail, pictures, evidence } = this.state
-    const keys =
-      pictures.length > 0
-        ? await new ObjectStorageUploader(this.page).uploadFiles(pictures, 'user/report')
-        : []
+    const keys = pictures.length > 0 ? await uploadCopies(pictures, this.page) : []
     const report = {
       userId: this.start.userId,
       reportType: type,
@@ -113,5 +115,20 @@ async function faultOf(path: string): Promise<string | null> {
   if (file && file.size > MAX_BYTES) return '图片不能超过3MB'
   const picture = file && (await readPicture(file).catch(() => null))
   picture?.close()
-  return picture ? null : '图片读取失败，请重新选择'
+  return picture ? null : UNREADABLE
+}
+
+/** Uploads copies of pictures, without their names and what the camera wrote into them, such as the place. */
+async function uploadCopies(pictures: readonly string[], signal: AbortSignal): Promise<string[]> {
+  const copies: string[] = []
+  try {
+    for (const path of pictures) {
+      const copy = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name: 'picture.jpg' })
+      if (!copy) throw new Error(UNREADABLE)
+      copies.push(copy.path)
+    }
+    return await new ObjectStorageUploader(signal).uploadFiles(copies, 'user/report')
+  } finally {
+    copies.forEach(forgetFile)
+  }
 }

@@ -24,6 +24,7 @@ vi.mock('~/platform/pictures', () => ({
     if (!file.type.startsWith('image/')) throw new Error('No picture')
     return { close() {} }
   },
+  paintJpeg: async () => new Blob(['a copy']),
 }))
 
 let phone: FakePlatform
@@ -74,24 +75,33 @@ test('takes three small pictures, each once', async () => {
 test('sends what was filled in and nothing else; companions are reported elsewhere', async () => {
   const user = vi.spyOn(reportApi, 'submitUserReport').mockResolvedValue(null)
   const companion = vi.spyOn(reportApi, 'submitAiReport').mockResolvedValue(null)
-  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFiles').mockResolvedValue(['k1', 'k2'])
+  const uploads: unknown[] = []
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFiles').mockImplementation(async (paths) => {
+    for (const path of paths)
+      uploads.push([path.split('/').at(-1), await (await phone.files.read(path))?.text()])
+    return paths.map((_, i) => `k${i + 1}`)
+  })
   const form = open()
   form.change({ type: 'Fraud', detail: ' 骗钱 ' })
   await form.submit()
   expect(user.mock.calls[0]?.[0]).toEqual({ userId: 7, reportType: 'Fraud', detail: ' 骗钱 ' })
 
   vi.spyOn(picker, 'pickImages').mockResolvedValue([
-    phone.files.create('a.png', new Blob(['a'], { type: 'image/png' })).path,
+    phone.files.create('IMG_0512.png', new Blob(['with its place'], { type: 'image/png' })).path,
   ])
   await form.addPictures()
   form.change({ evidence: [message('Text', '转账给我')] })
   await form.submit()
   expect(user.mock.calls[1]?.[0]).toMatchObject({
-    pics: 'k1,k2',
+    pics: 'k1',
     chatContents: [
       { userId: '7', content_type: 'Text', content: '转账给我', sendTime: '2026-05-12 08:00:00' },
     ],
   })
+  expect([uploads, phone.files.count], 'what the camera wrote stays here').toEqual([
+    [['picture.jpg', 'a copy']],
+    1,
+  ])
   await open({ userId: 1_000_000_000 }).submit()
   expect([user.mock.calls.length, companion.mock.calls.length]).toEqual([2, 1])
 })
