@@ -125,15 +125,26 @@ test('one film of the square plays: that of the tab in sight, and none under ano
   await waitFor(() => expect(playing()).toEqual(['Recom']))
 })
 
+test('a chat that begins at a home page greets nobody', async () => {
+  answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
+  await open('/personal-home/8')
+  await tap('聊天')
+  await screen.findByLabelText('消息')
+  expect([pageStack.top?.path, names().includes('chatUp')]).toEqual(['/chat/8', false])
+})
+
 test('somebody who is blocked can be neither greeted nor written to until it is taken back', async () => {
   answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
   await open('/personal-home/8')
   const buttons = () =>
     ['搭讪', '聊天', '视频通话'].map((name) => screen.queryByRole('button', { name }) !== null)
   await waitFor(() => expect(buttons()).toEqual([true, true, true]))
-  await tap('更多')
-  await tap('拉黑')
-  await tap('确定')
+  for (const answer of ['取消', '确定']) {
+    await tap('更多')
+    await tap('拉黑')
+    expect(names()).not.toContain('black')
+    await tap(answer)
+  }
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
   await tap('更多')
   await tap('取消拉黑')

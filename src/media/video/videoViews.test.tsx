@@ -188,7 +188,8 @@ test.each(['android', 'ohos'] as const)('no film plays by itself where less moti
 })
 
 describe('the film on the whole screen', () => {
-  const open = () => render(inPage(<VideoPreviewPage videoUrl="http://a" coverUrl="" />))
+  const page = (covered = false) => inPage(<VideoPreviewPage videoUrl="http://a" coverUrl="" />, covered)
+  const open = () => render(page())
   const tap = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
 
   test('silences a story, and stays silent after a call until it is tapped', async () => {
@@ -207,6 +208,14 @@ describe('the film on the whole screen', () => {
     expect(films()).toEqual(['http://a false'])
     act(() => tap('播放'))
     expect(films()).toEqual(['http://a true'])
+  })
+
+  test('falls silent under another page, and stays so until it is tapped', () => {
+    const { rerender } = open()
+    rerender(page(true))
+    expect(films()).toEqual(['http://a false'])
+    rerender(page())
+    expect(films()).toEqual(['http://a false'])
   })
 
   test('shows its play button where the browser wants a touch first, and tries a broken film again', () => {

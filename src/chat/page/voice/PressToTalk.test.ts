@@ -95,6 +95,17 @@ test.each([
   expect(toasted()).toBeUndefined()
 })
 
+test('a finger that has left before the phone allows the microphone turns nothing on', async () => {
+  vi.spyOn(phone.permissions, 'status').mockImplementation(
+    () => new Promise((answer) => setTimeout(answer, 1000, 'granted')),
+  )
+  void talk.press()
+  await wait(500)
+  void talk.release()
+  await wait(1000)
+  expect([isOn(), talk.phase.state]).toEqual([false, 'idle'])
+})
+
 test.each([
   ['the page closes', () => talk.dispose()],
   ['a call comes', () => inCallProvider.set(true)],
