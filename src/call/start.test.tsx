@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-// Imported first: puts stand-ins in place of the service and the phone.
+import './testCall'
 
 import { screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
