@@ -149,7 +149,15 @@ test('during a call everybody else is told that the user is busy, also one who c
   })
   for (const callId of [CALL + 1, CALL + 2, CALL + 2]) await receiveCall(callId)
   expect([phase(), windows(), asked]).toEqual(['calling', 0, ['busy', 'busy']])
-  expect(types()).toEqual(['MINE_REFUSE', 'MINE_REFUSE'])
+  expect(types()).toEqual(['MINE_REFUSE'])
+})
+
+test('whoever was told that the user is busy can ring afterwards', async () => {
+  callProvider().startOutgoingCall(callOf(ME), false)
+  const others = [PEER, PEER, PEER, 21, 22, 23]
+  expect(await callAgainAndAgain(others)).toEqual(others.map(() => false))
+  await callProvider().endCall('localCancel')
+  expect(await callAgainAndAgain([PEER, 24])).toEqual([true, true])
 })
 
 test('in an app that is locked for the young nothing rings, and one window remembers the call', async () => {
@@ -158,6 +166,7 @@ test('in an app that is locked for the young nothing rings, and one window remem
   await pass(100)
   expect([phase(), windows(), isRinging(), asked]).toEqual(['idle', 0, false, ['busy']])
   world.engine.isFirstWindow = false
+  await pass(60_000)
   await receiveCall(CALL + 1)
   expect(types()).toEqual(['MINE_REFUSE'])
 })

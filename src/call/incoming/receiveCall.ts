@@ -56,11 +56,13 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
   }
 }
 
-/** Notes a call that doesn't ring. All windows may do so; true in the one that writes the record, if there is one. */
+/**
+ * Notes a call that doesn't ring. All windows may do so; true in the one that writes the record, if there is one. Only
+ * the window with a call knows that the user is busy.
+ */
 function noteUnheard(callId: number, callerId: number, isTooOften: boolean): boolean {
-  if (isTooOften) return unansweredCalls.mute(callId, callerId) && imManager.isFirstWindow
-  unansweredCalls.end(callId, callerId)
-  return inCallProvider.state || imManager.isFirstWindow
+  const isFirst = unansweredCalls.mute(callId, callerId)
+  return isFirst && ((inCallProvider.state && !isTooOften) || imManager.isFirstWindow)
 }
 
 const isBusy = () => inCallProvider.state || teenagerModeState().state.enabled

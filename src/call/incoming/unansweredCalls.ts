@@ -20,7 +20,7 @@ interface UnansweredCall {
   readonly at: number
   /** 0 until the service has described the call. */
   readonly callerId: number
-  /** A muted call never rang, since its caller has rung too often. */
+  /** A muted call never rang, since the user was busy or its caller had rung too often. */
   readonly state: 'ringing' | 'over' | 'muted'
 }
 
