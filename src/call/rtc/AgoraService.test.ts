@@ -107,7 +107,6 @@ test('two joins are one, and each begins anew', async () => {
   expect(phone.rtc.log.filter((step) => step === 'joinChannel')).toHaveLength(1)
   expect(phone.rtc.joined).toMatchObject({ uid: 7, camera: true })
   await rtc.muteLocalAudio(true)
-  await rtc.switchCamera()
   await rtc.leaveChannel()
   rtc.setCallParams(params)
   await rtc.joinChannel(false, forever)
@@ -115,7 +114,6 @@ test('two joins are one, and each begins anew', async () => {
     muted: false,
     speakerOn: false,
     localVideoEnabled: false,
-    frontCamera: true,
   })
 })
 
@@ -125,7 +123,8 @@ test('a user who has not proved their name sends no picture, whatever is asked f
   expect(phone.rtc.cameraOn).toBe(false)
   await rtc.enableLocalVideo(true)
   await rtc.switchCamera()
-  expect([phone.rtc.cameraOn, rtc.state.frontCamera, rtc.state.localVideoReady]).toEqual([false, true, false])
+  expect([phone.rtc.cameraOn, rtc.state.localVideoReady]).toEqual([false, false])
+  expect(phone.rtc.log).not.toContain('switchCamera')
 })
 
 test('a failure is told in its own words, and the user may try again', async () => {

@@ -149,8 +149,7 @@ export class AgoraService extends Notifier<RtcState> {
 
   async switchCamera(): Promise<void> {
     if (!this.state.localVideoEnabled || !this.state.localRealUser) return
-    const done = await this.#try('AgoraService: 切换摄像头失败', (engine) => engine.switchCamera())
-    if (done) this.patch({ frontCamera: !this.state.frontCamera })
+    await this.#try('AgoraService: 切换摄像头失败', (engine) => engine.switchCamera())
   }
 
   async setSpeakerphone(on: boolean): Promise<void> {

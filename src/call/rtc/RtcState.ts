@@ -9,7 +9,6 @@ export interface RtcState {
   readonly microphoneLost: boolean
   readonly speakerOn: boolean
   readonly localVideoEnabled: boolean
-  readonly frontCamera: boolean
   readonly cameraLost: boolean
   /** Whether the user has proved their name; without that no picture is sent. */
   readonly localRealUser: boolean
@@ -28,7 +27,6 @@ export const NO_CHANNEL: RtcState = {
   microphoneLost: false,
   speakerOn: false,
   localVideoEnabled: true,
-  frontCamera: true,
   cameraLost: false,
   localRealUser: true,
   remoteUid: null,

@@ -9,7 +9,10 @@ class Track extends EventTarget {
   readyState = 'live'
   onended: (() => void) | null = null
 
-  constructor(readonly kind: 'audio' | 'video') {
+  constructor(
+    readonly kind: 'audio' | 'video',
+    readonly side: unknown = null,
+  ) {
     super()
   }
 
@@ -28,6 +31,8 @@ class Track extends EventTarget {
 let tracks: Track[]
 /** Whether the system gives the devices to somebody else. */
 let areTaken: boolean
+/** The side of the phone whose camera can't be opened. */
+let broken = ''
 let told: [RtcDevice, boolean][]
 let media: LocalMedia
 const devices = new EventTarget()
@@ -36,9 +41,11 @@ beforeEach(async () => {
   tracks = []
   told = []
   areTaken = false
+  broken = ''
   const getUserMedia = async ({ audio, video }: MediaStreamConstraints) => {
-    if (areTaken) throw new DOMException('in use', 'NotReadableError')
-    const [sound, picture] = [audio ? [new Track('audio')] : [], video ? [new Track('video')] : []]
+    const side = typeof video === 'object' && video.facingMode
+    if (areTaken || side === broken) throw new DOMException('in use', 'NotReadableError')
+    const [sound, picture] = [audio ? [new Track('audio')] : [], video ? [new Track('video', side)] : []]
     tracks.push(...sound, ...picture)
     return {
       getAudioTracks: () => sound,
@@ -128,4 +135,21 @@ test('the next call is heard, and opens no camera that the last one has lost', a
   areTaken = false
   await comeBack()
   expect(sent()).toEqual(['live', true, undefined])
+})
+
+test('on request the other camera is opened, but a lost one on its own side, as long as that can be done', async () => {
+  const change = async () => {
+    await media.switchCamera().catch(() => {})
+    return tracks.find(({ kind, readyState }) => kind === 'video' && readyState === 'live')?.side
+  }
+  lose()
+  expect(await change()).toBe(undefined)
+  areTaken = false
+  expect([await change(), await change()]).toEqual(['user', 'environment'])
+  broken = 'user'
+  expect(await change()).toBe('environment')
+  lose()
+  areTaken = false
+  broken = 'environment'
+  expect(await change()).toBe('user')
 })

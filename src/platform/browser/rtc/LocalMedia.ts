@@ -63,17 +63,24 @@ export class LocalMedia {
     })
   }
 
-  /** Changes to the other camera. The old one is closed first, since most phones open one at a time. */
+  /**
+   * Changes to the other camera, or opens a lost one again, which stays on its side if it can. The old one is closed
+   * first, since most phones open one at a time.
+   */
   switchCamera(): Promise<void> {
+    const isLost = this.#lost.has('camera')
     return this.#inTurn(async (life) => {
       const before = this.facing
-      this.facing = before === 'user' ? 'environment' : 'user'
+      const other = before === 'user' ? 'environment' : 'user'
+      const [wanted, spare]: [Facing, Facing] = isLost ? [before, other] : [other, before]
       this.#stopCamera()
+      this.facing = wanted
       try {
         await this.#openOne('camera', life)
       } catch (error) {
-        this.facing = before
+        this.facing = spare
         await this.#openAnew('camera', life)
+        if (!this.#camera) this.facing = before
         throw error
       }
     })
