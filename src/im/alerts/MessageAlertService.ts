@@ -1,5 +1,5 @@
 import { readAlertSwitches } from '~/core/alertSwitches'
-import { isForeground, teenagerModeState } from '~/core/appState'
+import { inCallProvider, isForeground, teenagerModeState } from '~/core/appState'
 import { throttled } from '~/core/throttled'
 import { perUser, userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -64,7 +64,7 @@ async function alertNow(message: ImMessage): Promise<void> {
   if (now - lastAlert < QUIET_MS) return
   lastAlert = now
   if (switches.vibrate) platform.vibration.vibrate(VIBRATION_MS)
-  if (switches.inside) {
+  if (switches.inside && !inCallProvider.state) {
     player ??= platform.audio.createPlayer()
     await player.play('/assets/sounds/message.mp3')
   }

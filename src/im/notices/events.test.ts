@@ -2,10 +2,10 @@
 import '../testMessaging'
 
 import type { ReactElement } from 'react'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { saveAlertSwitch } from '~/core/alertSwitches'
-import { currentMainTabProvider, setAppForeground, teenagerModeState } from '~/core/appState'
+import { currentMainTabProvider, inCallProvider, setAppForeground, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
@@ -224,6 +224,22 @@ describe('a new message', () => {
     await saveAlertSwitch('vibrate', false)
     await say()
     expect(world.platform.vibration.log).toEqual([200])
+  })
+
+  test('has a sound, but during a call it only vibrates', async () => {
+    // The app may still have the player of an earlier test.
+    const play = vi.spyOn(Object.getPrototypeOf(world.platform.audio.createPlayer()), 'play')
+    onTestFinished(() => inCallProvider.set(false))
+    const alerts = async (isInCall: boolean) => {
+      inCallProvider.set(isInCall)
+      await say()
+      return [play.mock.calls.length, world.platform.vibration.log.length]
+    }
+    expect([await alerts(false), await alerts(true), await alerts(false)]).toEqual([
+      [1, 1],
+      [1, 2],
+      [2, 3],
+    ])
   })
 
   test.each<[string, () => unknown]>([
