@@ -1,7 +1,7 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react'
-import { currentMainTabProvider } from '~/core/appState'
+import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
 import { Value } from '~/core/Notifier'
-import { userScope } from '~/core/userScope'
+import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { say } from '~/ui/feedback/say'
 import { isFocusedByKeys } from '~/ui/helpers/isFocusedByKeys'
@@ -25,6 +25,8 @@ export interface TopNoticeOptions {
 }
 
 const STAY_MS = 4000
+/** Pause before the next message is told of: taps on what lies below the notices get through. */
+const PAUSE_MS = 3000
 const SWIPE = 24
 
 interface Shown {
@@ -33,42 +35,73 @@ interface Shown {
   /** Whether the user holds the notice, or has reached it by keys. */
   readonly isHeld: { current: boolean }
 }
-let shown: Shown | null = null
-/** Shows the newest notice that came while the one in sight was held. */
-let showNext: (() => void) | null = null
+
+/** The notices at the top, one at a time. They leave pauses, in which taps reach what lies below. */
+class TopNotices {
+  #shown: Shown | null = null
+  /** The newest notice that came while the user held the one in sight. */
+  #next: TopNoticeOptions | null = null
+  /** The newest message that came from somebody else while a notice was in sight, or from anybody in the pause. */
+  #message: TopNoticeOptions | null = null
+  #pause: ReturnType<typeof setTimeout> | undefined
+
+  constructor(private readonly signal: AbortSignal) {
+    for (const place of [pageStack, currentMainTabProvider(), teenagerModeState()]) {
+      place.subscribe(() => mayShowTopNotice() || this.#clear(), { signal })
+    }
+  }
+
+  show(options: TopNoticeOptions): void {
+    const inSight = this.#shown?.handle.open ? this.#shown : null
+    if (options.from === undefined) {
+      if (inSight?.isHeld.current) this.#next = options
+      else this.#open(options)
+    } else if (options.from === inSight?.notice.state.from) inSight.notice.set(options)
+    else if (inSight || this.#pause) this.#message = options
+    else this.#open(options)
+  }
+
+  #open(options: TopNoticeOptions): void {
+    this.#next = null
+    this.#shown?.handle.remove()
+    clearTimeout(this.#pause)
+    const isHeld = { current: false }
+    const notice = new Value(options)
+    const close = () => handle.close()
+    const view = () => <TopNotice notice={notice} isHeld={isHeld} close={close} />
+    const onClosed = () => (this.#next ? this.#open(this.#next) : this.#rest())
+    const handle = openLayer(view, { level: 'float', signal: this.signal, onClosed })
+    this.#shown = { handle, notice, isHeld }
+  }
+
+  #rest(): void {
+    this.#pause = setTimeout(() => {
+      this.#pause = undefined
+      const message = this.#message
+      this.#message = null
+      if (message) this.#open(message)
+    }, PAUSE_MS)
+  }
+
+  #clear(): void {
+    this.#next = null
+    this.#message = null
+    this.#shown?.handle.close()
+  }
+}
+
+const topNotices = perUser((signal) => new TopNotices(signal))
 
 /**
  * Shows a notice below the bar of the page, whose buttons stay free. It goes by itself, with a swipe, at the end of the
- * login session, or when a newer notice takes its place. While the user holds it, or has reached it by keys, it stays.
- * Does nothing on pages over which no notice may lie.
+ * login session, or when a newer notice takes its place; while the user holds it, or has reached it by keys, it stays.
+ * Messages replace no notice: a further one of the same person changes its words, the newest of the others comes after a
+ * pause. Does nothing on pages over which no notice may lie.
  */
 export function showTopNotice(options: TopNoticeOptions): void {
   if (!mayShowTopNotice()) return
   say(`${options.title}：${options.text}`)
-  const { signal } = userScope
-  const show = () => {
-    showNext = null
-    const isSame = options.from !== undefined && options.from === shown?.notice.state.from
-    if (isSame && shown?.handle.open) return shown.notice.set(options)
-    shown?.handle.remove()
-    shown = openNotice(options, signal)
-  }
-  if (shown?.handle.open && shown.isHeld.current) showNext = show
-  else show()
-}
-
-function openNotice(options: TopNoticeOptions, signal: AbortSignal): Shown {
-  const isHeld = { current: false }
-  const notice = new Value(options)
-  const close = () => handle.close()
-  const view = () => <TopNotice notice={notice} isHeld={isHeld} close={close} />
-  const onClosed = () => {
-    const show = showNext
-    showNext = null
-    if (!signal.aborted && mayShowTopNotice()) show?.()
-  }
-  const handle = openLayer(view, { level: 'float', signal, onClosed })
-  return { handle, notice, isHeld }
+  topNotices().show(options)
 }
 
 function TopNotice({
@@ -76,8 +109,7 @@ function TopNotice({
   isHeld,
   close,
 }: Pick<Shown, 'notice' | 'isHeld'> & { readonly close: () => void }) {
-  const options = useWatch(notice)
-  const { title, text, picture, buttonText, onTap } = options
+  const { title, text, picture, buttonText, onTap, ms = STAY_MS } = useWatch(notice)
   const isMeant = useMeantTaps()
   const isOverCall = useWatch(pageStack, ({ pages }) => pages.at(-1)?.path === '/phone-call')
   const [lift, setLift] = useState(0)
@@ -88,15 +120,9 @@ function TopNotice({
   useEffect(() => {
     isHeld.current = stays
     if (stays) return
-    const { ms = STAY_MS } = options
     const timer = setTimeout(close, ms)
     return () => clearTimeout(timer)
-  }, [close, options, stays, isHeld])
-  useEffect(() => {
-    const look = () => mayShowTopNotice() || close()
-    const stops = [pageStack.subscribe(look), currentMainTabProvider().subscribe(look)]
-    return () => stops.forEach((stop) => void stop())
-  }, [close])
+  }, [close, ms, stays, isHeld])
 
   const move = (event: PointerEvent) => {
     if (start.current !== null) setLift(Math.min(0, event.clientY - start.current))
