@@ -31,3 +31,15 @@ test('a tap that has waited for the profile leads nobody to a verification that 
   await screen.findByText('已认证')
   expect(pageStack.top).toBe(page)
 })
+
+test('the way to the visitors stays dimmed while the service is asked', async () => {
+  let give = (_: object) => {}
+  answers.set('visitPermission', () => new Promise<object>((resolve) => (give = resolve)))
+  await open('/?tabKey=mine')
+  const way = await screen.findByRole('button', { name: '谁看过我' })
+  const isBusy = () => way.getAttribute('aria-busy')
+  await act(async () => way.click())
+  expect(isBusy()).toBe('true')
+  await act(async () => give({ hasPermission: true }))
+  expect([isBusy(), pageStack.top?.path]).toEqual(['false', '/visitor'])
+})

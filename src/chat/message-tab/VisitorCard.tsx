@@ -14,9 +14,9 @@ export function VisitorCard() {
   const { signal } = usePage()
   const count = useWatch(conversationList, (state) => state.chatHome?.visitCnt ?? 0)
   const visitor = useWatch(conversationList, (state) => state.chatHome?.visitInfo ?? null)
-  const [open] = useGuarded(() => checkVisitorPermission(signal, 'Visit'))
+  const [open, busy] = useGuarded(() => checkVisitorPermission(signal, 'Visit'))
   return (
-    <button type="button" className={css.card} onClick={open}>
+    <button type="button" className={css.card} aria-busy={busy} onClick={open}>
       <span className={css.portrait}>
         <span className={css.face}>
           {visitor ? (

@@ -21,11 +21,11 @@ interface Props {
 
 export function MineShortcutBar({ info: { visitInfo, withdrawUrl }, rechargeMark }: Props) {
   const { signal } = usePage()
-  const [showVisitors] = useGuarded(() => checkVisitorPermission(signal, 'MyVisitor'))
+  const [showVisitors, isAsking] = useGuarded(() => checkVisitorPermission(signal, 'MyVisitor'))
   const { picture, incomeTitle } = mineLook()
   const sign = (name: string) => <Asset name={picture(`icon_mine_${name}.png`)} width={48} height={48} />
-  const shortcuts: { title: string; picture: ReactNode; open: () => unknown }[] = [
-    { title: '谁看过我', picture: <VisitorPicture visit={visitInfo} />, open: showVisitors },
+  const shortcuts: { title: string; picture: ReactNode; open: () => unknown; busy?: boolean }[] = [
+    { title: '谁看过我', picture: <VisitorPicture visit={visitInfo} />, open: showVisitors, busy: isAsking },
     { title: '我的动态', picture: sign('my_dynamic'), open: () => openMyDynamic() },
     {
       title: '收益',
@@ -45,8 +45,14 @@ export function MineShortcutBar({ info: { visitInfo, withdrawUrl }, rechargeMark
   ]
   return (
     <nav className={css.bar}>
-      {shortcuts.map(({ title, picture, open }) => (
-        <button type="button" key={title} className={css.shortcut} onClick={() => void open()}>
+      {shortcuts.map(({ title, picture, open, busy }) => (
+        <button
+          type="button"
+          key={title}
+          className={css.shortcut}
+          aria-busy={busy}
+          onClick={() => void open()}
+        >
           <span className={css.picture}>{picture}</span>
           {title}
         </button>
