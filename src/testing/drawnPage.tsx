@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { vi } from 'vitest'
 import { userScope } from '~/core/userScope'
@@ -25,8 +25,19 @@ export async function drawPage(view: ReactNode): Promise<void> {
 
 /** Taps the element with this name, and waits until everything has come to rest. */
 export async function tap(name: string | RegExp, role = 'button'): Promise<void> {
-  await act(async () => screen.getByRole(role, { name }).click())
+  const element = screen.getByRole(role, { name })
+  // A finger reaches nothing there, though `click` does.
+  if (element.closest('[style*="pointer-events: none"]')) throw new Error(`${name} takes no taps`)
+  await act(async () => element.click())
   await pass()
+}
+
+/** Taps the element with this name while the lists still scroll. */
+export async function tapWhileScrolling(name: string | RegExp): Promise<void> {
+  for (const area of document.querySelectorAll('div')) {
+    fireEvent.scroll(area, { target: { scrollTop: area.scrollTop + 1 } })
+  }
+  await tap(name)
 }
 
 /** Presses the phone's back key, which a dialog over the page takes. */

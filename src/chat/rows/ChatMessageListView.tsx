@@ -6,6 +6,7 @@ import { changeMessage } from '~/im/changeMessage'
 import { animationMark, pictureSizeMark } from '~/im/localExtra'
 import { log } from '~/platform/log'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { TappableRows } from '~/ui/lists/TappableRows'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { type ChatDetailState, HISTORY_PAGE } from '../state/ChatDetailState'
@@ -78,6 +79,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
       <div ref={view.scroller} className={css.scroller} role="log" aria-live="off" onClick={onTap}>
         <Virtualizer
           ref={view.list}
+          as={TappableRows}
           data={rows}
           shift={view.shift}
           onScroll={view.onScroll}

@@ -4,7 +4,7 @@ import '../testMessaging'
 
 import { expect, test, vi } from 'vitest'
 import { push } from '~/navigation/navigation'
-import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { drawPage, pass, tapWhileScrolling } from '~/testing/drawnPage'
 import { stubSizes } from '~/testing/stubSizes'
 import { logIn, takePhone, world } from '../testMessaging'
 import { ConversationListView } from './ConversationListView'
@@ -13,17 +13,20 @@ test.each([
   ['systemNoticeSender', /^系统通知/, '/system-message-list/systemNoticeSender'],
   ['8', /^用户8.*在吗/, '/chat/8?nickname=%E7%94%A8%E6%88%B78'],
   ['8', '用户8的主页', '/personal-home/8'],
-])('the row of %s leads to them: a tap on %o', async (targetId, name, location) => {
-  stubSizes()
-  await takePhone()
-  await logIn()
-  await pass(1000)
-  world.engine.receive({ targetId, content: '在吗' })
-  await pass(1000)
-  await drawPage(<ConversationListView />)
-  await tap(name)
-  expect(vi.mocked(push).mock.lastCall?.[0]).toBe(location)
-})
+])(
+  'the row of %s leads to them, also in a list that scrolls: a tap on %o',
+  async (targetId, name, location) => {
+    stubSizes()
+    await takePhone()
+    await logIn()
+    await pass(1000)
+    world.engine.receive({ targetId, content: '在吗' })
+    await pass(1000)
+    await drawPage(<ConversationListView />)
+    await tapWhileScrolling(name)
+    expect(vi.mocked(push).mock.lastCall?.[0]).toBe(location)
+  },
+)
 
 test('a list that could not be read is not told as empty', async () => {
   await takePhone()

@@ -6,6 +6,7 @@ import { openSystemMessageList } from '~/im/public'
 import { openPersonalHome } from '~/profile/public'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
+import { TappableRows } from '~/ui/lists/TappableRows'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
@@ -51,6 +52,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
           <Virtualizer
             ref={rows}
             scrollRef={scroller}
+            as={TappableRows}
             data={['header', ...conversations] as const}
             itemSize={92}
             keepMounted={[0]}

@@ -7,6 +7,7 @@ import { formatEvidenceTime } from '~/im/views/timeTexts'
 import { Checkbox } from '~/ui/controls/Checkbox'
 import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { TappableRows } from '~/ui/lists/TappableRows'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { openForResult } from '~/ui/openForResult'
 import { AvatarView } from '~/ui/pictures/AvatarView'
@@ -68,6 +69,7 @@ function EvidencePicker(props: { list: EvidenceListNotifier; onBack: () => void;
           <Virtualizer
             ref={rows}
             scrollRef={scroller}
+            as={TappableRows}
             shift
             onScroll={(offset) => {
               if (offset <= NEAR_TOP && hasMore) void list.load()
