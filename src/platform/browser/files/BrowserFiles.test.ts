@@ -3,7 +3,10 @@ import { afterEach, expect, test, vi } from 'vitest'
 import type { BrowserLifecycle } from '../BrowserLifecycle'
 import { BrowserFiles } from './BrowserFiles'
 
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
 
 const start = (profile?: string) => new BrowserFiles({} as BrowserLifecycle, profile)
 const text = async (files: BrowserFiles, path: string) => (await files.read(path))?.text()
@@ -59,4 +62,18 @@ test('a file is kept for a week, for its own profile', async () => {
   expect(await text(start(), path)).toBe('abc')
   vi.setSystemTime(Date.now() + 2000)
   expect(await text(start(), path)).toBeUndefined()
+})
+
+test('a file is kept where the browser stores no blobs, as in private windows of WebKit', async () => {
+  const put = IDBObjectStore.prototype.put
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, row) {
+    if (Object.values(row.value).some((part) => part instanceof Blob))
+      throw new DOMException('BlobURLs are not yet supported.', 'DataCloneError')
+    return put.call(this, row)
+  })
+  const files = start()
+  const { path } = files.create('a.jpg', new Blob(['abc'], { type: 'image/jpeg' }))
+  await files.keep(path)
+  const kept = await start().read(path)
+  expect([kept?.type, await kept?.text()]).toEqual(['image/jpeg', 'abc'])
 })
