@@ -15,7 +15,7 @@ export interface CropRequest {
 const SMALLEST_SAMPLE = 1080
 export const sampleSize = ({ size }: CropRequest): number => Math.max(size, SMALLEST_SAMPLE)
 
-/** Makes a copy of the picture that fits into `size` px; null when the phone can't read the picture. */
+/** Makes a copy of the picture for a cut of `size` px; null when the phone can't read the picture. */
 export async function sampleImage(path: string, size: number): Promise<string | null> {
   const answer = await platform.channels.invoke('imagecropper', 'sampleImage', {
     path,

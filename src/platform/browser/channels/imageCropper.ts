@@ -16,14 +16,13 @@ export const imageCropper: Channel = ({ files }) => {
   const keep = (name: string, blob: Blob) => files.create(`${name}_${Date.now()}.jpg`, blob).path
 
   return {
-    /** Makes a copy that fits into the given size. */
+    /** Makes a copy that is sharp enough to cut a square of the given size out of it. */
     async sampleImage({ path, maximumWidth, maximumHeight }) {
       const picture = await open(path)
       const scale = Math.min(
         1,
         LARGEST / Math.max(picture.width, picture.height),
-        maximumWidth / picture.width,
-        maximumHeight / picture.height,
+        Math.max(maximumWidth / picture.width, maximumHeight / picture.height),
       )
       const [width, height] = [picture.width * scale, picture.height * scale]
       const sample = await paintJpeg(width, height, QUALITY, (context) =>
