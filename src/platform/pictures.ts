@@ -1,8 +1,25 @@
 /** These functions work on the pixels of pictures. The browser that draws the app does the work. */
 
+/** The pixels of a picture. They take much memory, so whoever has read them closes them. */
+export type Picture = (ImageBitmap | HTMLImageElement) & { close(): void }
+
 /** Reads a picture upright, whichever way the camera was held. Rejects when the file is no picture. */
-export function readPicture(file: Blob): Promise<ImageBitmap> {
-  return createImageBitmap(file, { imageOrientation: 'from-image' })
+export async function readPicture(file: Blob): Promise<Picture> {
+  try {
+    return await createImageBitmap(file, { imageOrientation: 'from-image' })
+  } catch (error) {
+    // Before 17.2 Safari refuses this value, and without it a photo stays on its side. Only an element turns it there.
+    if (error instanceof TypeError) return readByElement(file)
+    throw error
+  }
+}
+
+async function readByElement(file: Blob): Promise<Picture> {
+  const picture = new Image()
+  const address = URL.createObjectURL(file)
+  picture.src = address
+  await picture.decode().finally(() => URL.revokeObjectURL(address))
+  return Object.assign(picture, { close: () => picture.removeAttribute('src') })
 }
 
 /** Paints a JPEG file. The ground is white, since JPEG knows no transparency. */
