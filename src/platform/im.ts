@@ -57,9 +57,10 @@ export interface ImEngine {
   createMessage(type: ImConversationType, targetId: string, content: ImContent): ImMessage | null
   /**
    * Stores a message without sending it, and gives it as it is stored. When the window is closed before it calls
-   * `send`, a message that was "sending" is "failed" from then on.
+   * `send`, a message that was "sending" is "failed" from then on. One that is not `isListed` stands in the history
+   * alone: it is never the last message of its conversation, and does not move it in the list.
    */
-  insert(message: ImMessage): Promise<ImMessage>
+  insert(message: ImMessage, isListed?: boolean): Promise<ImMessage>
   /**
    * Sends an inserted message, in the order of the calls. Gives the code of the service's answer, `IM_OK` or that of a
    * refusal. Until the answer comes nobody knows whether the peer has the message, so after a lost connection or a

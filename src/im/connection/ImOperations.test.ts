@@ -4,6 +4,7 @@ import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { KnownUser } from '~/platform/browser/im/KnownUser'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import type { ImEngine, ImMessage } from '~/platform/im'
+import { COMMON_OBJECT_NAME } from '../decode/customMessage'
 import { ImOperations } from './ImOperations'
 
 class Operations extends ImOperations {
@@ -46,10 +47,12 @@ test('the next user of a phone reads no chats of the last one, however long mess
   engine.disconnect({ receivePush: false })
 })
 
-test.each([
+const engines: [string, () => ImEngine][] = [
   ['a browser', browserEngine],
   ['tests', () => new FakeImEngine()],
-])(
+]
+
+test.each(engines)(
   'the engine of %s stores changes in the order of the calls, and removes what it is told',
   async (_, create) => {
     const engine = create()
@@ -81,6 +84,41 @@ test.each([
     expect(listed.map((each) => each?.targetId)).toEqual([undefined, 'pinned', 'unread', undefined])
     const histories = await Promise.all(all.map((each) => operations.getHistoryMessages(each)))
     expect(histories.map((each) => each?.length)).toEqual([1, 1, 1, 0])
+    engine.disconnect({ receivePush: false })
+  },
+)
+
+test.each(engines)(
+  'in the engine of %s a notice of the app neither lists a chat nor changes what the list says of it',
+  async (_, create) => {
+    const engine = create()
+    engine.connect('token', 5, { databaseOpened() {}, connected() {} })
+    const operations = new Operations(engine)
+    const write = async (targetId: string, type: string, sentTime: number) => {
+      const fields = { type, context: {} }
+      const content = { kind: 'custom', objectName: COMMON_OBJECT_NAME, fields } as const
+      const message = engine.createMessage('private', targetId, content)!
+      expect(await operations.insertMessage({ ...message, sentTime })).toMatchObject({ sentTime })
+      return message
+    }
+    const row = async (targetId: string) => {
+      const conversation = await operations.getConversation(targetId)
+      return conversation && [conversation.lastMessage?.uid, conversation.operationTime]
+    }
+    const call = await write('talked', 'PhoneRecord', 1000)
+    const gift = await write('talked', 'Gift', 2000)
+    const notice = await write('talked', 'SystemMessage', 9000)
+    await write('noticed', 'SystemMessage', 9000)
+    expect(await row('talked')).toEqual([gift.uid, 2000])
+    expect(await row('noticed')).toBeNull()
+    const histories = ['talked', 'noticed'].map((each) => operations.getHistoryMessages(each))
+    expect((await Promise.all(histories)).map((each) => each?.length)).toEqual([3, 1])
+
+    // The same holds where the store looks for the last message anew.
+    await operations.changeMessage(notice, { sentTime: 8000 })
+    expect(await row('talked')).toEqual([gift.uid, 2000])
+    await operations.deleteLocalMessages([gift.uid])
+    expect(await row('talked')).toEqual([call.uid, 2000])
     engine.disconnect({ receivePush: false })
   },
 )

@@ -13,6 +13,7 @@ import {
 } from '~/platform/im'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import { isPreviewableMessage } from '../receive/previewable'
 import { reportDiagnostic } from './reportDiagnostic'
 
 const PAGE = 50
@@ -150,7 +151,9 @@ export abstract class ImOperations {
 
   /** Stores a message and gives it as the store has it; null after a failure. */
   async insertMessage(message: ImMessage): Promise<ImMessage | null> {
-    const stored = await this.#ask('插入消息失败', 5000, (engine) => engine.insert(message))
+    const stored = await this.#ask('插入消息失败', 5000, (engine) =>
+      engine.insert(message, isPreviewableMessage(message)),
+    )
     if (stored) this.#isFull = false
     return stored
   }

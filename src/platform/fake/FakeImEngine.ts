@@ -285,9 +285,9 @@ export class FakeImEngine implements ImEngine {
     })
   }
 
-  readonly insert: ImEngine['insert'] = (message) =>
-    this.#ask('insert', [message], () => {
-      this.store.add(message, raisesUnread(message, this.registered))
+  readonly insert: ImEngine['insert'] = (message, isListed) =>
+    this.#ask('insert', [message, isListed], () => {
+      this.store.add(message, raisesUnread(message, this.registered), isListed)
       return message
     })
 

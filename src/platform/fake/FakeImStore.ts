@@ -10,9 +10,11 @@ export class FakeImStore {
   readonly #messages = new Map<string, ImMessage[]>()
   /** The uids of sent messages that the service has not answered. */
   readonly #unanswered = new Set<string>()
+  /** The uids of the messages that the list of conversations knows nothing of. */
+  readonly #unlisted = new Set<string>()
 
   /** Stores a message that is new, and gives it a time that no other message of the conversation has. */
-  add(message: ImMessage, counted: boolean): void {
+  add(message: ImMessage, counted: boolean, isListed = true): void {
     const { conversationType, targetId } = message
     if (this.#find(message.uid)) return
     const messages = this.#messagesOf(conversationType, targetId)
@@ -26,6 +28,10 @@ export class FakeImStore {
       }
     }
     messages.splice(place, 0, structuredClone(message))
+    if (!isListed) {
+      this.#unlisted.add(message.uid)
+      return
+    }
     const row = this.#row(conversationType, targetId)
     row.listed = true
     row.operationTime = Math.max(row.operationTime, message.sentTime)
@@ -49,9 +55,8 @@ export class FakeImStore {
     else if (isUnanswered === false) this.#unanswered.delete(uid)
     const messages = this.#messagesOf(message.conversationType, message.targetId)
     messages.sort((a, b) => a.sentTime - b.sentTime)
-    if (change.sentTime) {
-      this.#row(message.conversationType, message.targetId).operationTime = messages.at(-1)!.sentTime
-    }
+    const row = this.#row(message.conversationType, message.targetId)
+    if (change.sentTime) row.operationTime = this.#lastOf(row)?.sentTime ?? row.operationTime
   }
 
   isUnanswered(uid: string): boolean {
@@ -135,8 +140,11 @@ export class FakeImStore {
   }
 
   #view({ listed: _, ...row }: Row): ImConversation {
-    const lastMessage = this.#messages.get(keyOf(row.type, row.targetId))?.at(-1) ?? null
-    return structuredClone({ ...row, lastMessage })
+    return structuredClone({ ...row, lastMessage: this.#lastOf(row) })
+  }
+
+  #lastOf({ type, targetId }: Pick<Row, 'type' | 'targetId'>): ImMessage | null {
+    return this.#messagesOf(type, targetId).findLast(({ uid }) => !this.#unlisted.has(uid)) ?? null
   }
 }
 

@@ -174,7 +174,7 @@ export class BrowserImEngine implements ImEngine {
   readonly changeMessage: ImEngine['changeMessage'] = async (target, change) =>
     this.#opened.change(target, change)
 
-  readonly insert: ImEngine['insert'] = async (message) => this.#opened.insert(message)
+  readonly insert: ImEngine['insert'] = async (message, isListed) => this.#opened.insert(message, isListed)
 
   async send(message: ImMessage): Promise<number> {
     return this.#account?.outbox.send(message) ?? NOT_OPEN

@@ -98,8 +98,8 @@ export class ImAccount {
     await this.outbox.recover().catch((error) => log.error('Unanswered messages could not be read', error))
   }
 
-  async insert(message: ImMessage): Promise<ImMessage> {
-    await (await this.store).change((change) => change.add([message], this.options.raisesUnread))
+  async insert(message: ImMessage, isListed = true): Promise<ImMessage> {
+    await (await this.store).change((change) => change.add([message], this.options.raisesUnread, isListed))
     this.#windows.tell({ inserted: message })
     return message
   }

@@ -172,7 +172,14 @@ function createStores(db: IDBDatabase): void {
  * The message in a row. One that is "sending" though no window sends it is left from an earlier version of the app,
  * which did not note the window; it has failed.
  */
-function messageOf({ id: _, place: __, unanswered, window, ...message }: MessageRow): ImMessage {
+function messageOf({
+  id: _,
+  place: __,
+  unlisted: ___,
+  unanswered,
+  window,
+  ...message
+}: MessageRow): ImMessage {
   const isLeft = message.sentStatus === 'sending' && !unanswered && window === undefined
   return isLeft ? { ...message, sentStatus: 'failed' } : message
 }

@@ -3,7 +3,7 @@ import type { ImConversationType, ImMessage, ImMessageChange } from '../../im'
 import { withChange } from '../../imMessages'
 import type { ImSchema } from './ImStore'
 import { isDeleted, readIds, readMessages } from './readMessages'
-import { type ConversationRow, conversationKey, type MessageRow } from './rows'
+import { type ConversationRow, conversationKey, type MessageRow, olderThan } from './rows'
 
 export type ImStores = ['messages', 'conversations', 'unread']
 
@@ -31,8 +31,15 @@ export class ImTransaction {
     this.#unread = stores.objectStore('unread')
   }
 
-  /** Stores the messages whose uid is new. If another message has the same time, the new one gets a later time. */
-  async add(messages: ImMessage[], raisesUnread: (message: ImMessage) => boolean): Promise<void> {
+  /**
+   * Stores the messages whose uid is new. If another message has the same time, the new one gets a later time. Messages
+   * that are not `isListed` leave their conversation's row as it is.
+   */
+  async add(
+    messages: ImMessage[],
+    raisesUnread: (message: ImMessage) => boolean,
+    isListed = true,
+  ): Promise<void> {
     const known = await Promise.all(messages.map(({ uid }) => this.#messages.index('uid').getKey(uid)))
     const deleted = await this.#deletedUids(messages)
     const fresh = new Map<string, ImMessage>()
@@ -47,7 +54,10 @@ export class ImTransaction {
       else byConversation.set(keyOf(message), [message])
     }
     await Promise.all([...byConversation.values()].map((group) => this.#findTimes(group)))
-    await Promise.all([...fresh.values()].map((message) => this.#messages.add(this.#rowOf(message))))
+    await Promise.all(
+      [...fresh.values()].map((message) => this.#messages.add(this.#rowOf(message, isListed))),
+    )
+    if (!isListed) return
     await this.#changeConversations(
       [...byConversation.values()].map((group) => group[0]!),
       (row) => {
@@ -86,7 +96,7 @@ export class ImTransaction {
       if (isMoved) {
         conversation.lastMessage = await this.#newest(conversation.key)
         // The message may have had a time that is yet to come, and its conversation with it.
-        conversation.operationTime = conversation.lastMessage?.sentTime ?? row.sentTime
+        conversation.operationTime = conversation.lastMessage?.sentTime ?? conversation.operationTime
       } else if (conversation.lastMessage?.uid === uid) conversation.lastMessage = row
       if (conversation.place) conversation.place = [conversation.type, -conversation.operationTime]
     })
@@ -191,8 +201,12 @@ export class ImTransaction {
     }
   }
 
-  #rowOf(message: ImMessage): MessageRow {
-    return { ...placed(message), ...(message.sentStatus === 'sending' && { window: this.window }) }
+  #rowOf(message: ImMessage, isListed = true): MessageRow {
+    return {
+      ...placed(message),
+      ...(message.sentStatus === 'sending' && { window: this.window }),
+      ...(!isListed && { unlisted: true as const }),
+    }
   }
 
   /** The uids of deleted messages in the conversations of these messages. */
@@ -202,9 +216,13 @@ export class ImTransaction {
     return new Set(rows.flatMap((row) => row?.deletedUids ?? []))
   }
 
+  /** Reads the newest message that the list of conversations knows of. */
   async #newest(key: string): Promise<MessageRow | null> {
-    const [newest = null] = await readMessages(this.stores, key, 0, 1)
-    return newest
+    for (const id of await readIds(this.stores, key, olderThan(key, 0))) {
+      const row = await this.#messages.get(id)
+      if (row && !row.unlisted) return row
+    }
+    return null
   }
 
   /**

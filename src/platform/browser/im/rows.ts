@@ -9,6 +9,8 @@ export interface MessageRow extends ImMessage {
   unanswered?: 1
   /** The id of the window that is about to send the message. */
   window?: string
+  /** Whether the list of conversations knows nothing of the message. */
+  unlisted?: true
 }
 
 /** A row for a conversation. Each optional field has an index, which holds only the rows that have the field. */
