@@ -19,6 +19,7 @@ import { isPreviewableType } from '../receive/previewable'
 import { userCache } from '../UserCacheManager'
 import { myUserId } from '../userIds'
 import { ConversationReader } from './ConversationReader'
+import { forgetDraft, removeDraft } from './drafts'
 import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
 import { retried } from './retried'
@@ -187,13 +188,14 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   /**
-   * Removes a conversation with its history. If the conversation can't be removed, its history stays. Messages that
-   * come meanwhile stay too.
+   * Removes a conversation with its history and its draft. If the conversation can't be removed, they stay. Messages
+   * that come meanwhile stay too.
    */
   async deleteConversation(targetId: string): Promise<boolean> {
     const removed = await imManager.deleteConversation(targetId)
     if (this.signal.aborted) return false
     if (removed) {
+      void removeDraft(targetId)
       this.#reader.rows.remove(targetId)
       this.patch(this.#listed())
     }
@@ -243,7 +245,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (content || sentTime) void this.#reader.readNews(targetId)
   }
 
-  #followOtherWindow({ targetId, removed }: ImConversationChange): void {
+  #followOtherWindow({ targetId, removed, clearedUntil }: ImConversationChange): void {
+    if (clearedUntil !== undefined) forgetDraft(targetId)
     if (removed) {
       this.#reader.rows.remove(targetId)
       this.patch(this.#listed())

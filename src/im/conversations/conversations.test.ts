@@ -11,7 +11,7 @@ import { ImMessageSender } from '../send/ImMessageSender'
 import { logIn, pass, rows, takePhone, world } from '../testMessaging'
 import { userCache } from '../UserCacheManager'
 import { conversationList } from './ConversationListNotifier'
-import { chatDraftKey } from './drafts'
+import { chatDraftKey, conversationDraftOf, keepSentText, saveChatDraft } from './drafts'
 import { SystemMessageListNotifier } from './SystemMessageListNotifier'
 
 const list = () => conversationList()
@@ -201,6 +201,36 @@ describe('the conversation list', () => {
     say('新')
     await pass(1000)
     expect(world.engine.store.history('private', '8', 0, 20)).toHaveLength(1)
+  })
+
+  test('a deleted conversation takes its unsent words with it, but not before it is gone', async () => {
+    const kept = () =>
+      [...world.platform.boxes.disk.get('user_data')!.keys()].filter((key) => /-8$/.test(key))
+    say('早安')
+    await keepSentText({ conversationType: 'private', targetId: '8', uid: '1' }, '在吗')
+    await saveChatDraft('8', '等等')
+    world.engine.fail('deleteConversation', 33001)
+    await Promise.all([list().deleteConversation('8'), pass(100)])
+    expect([kept().length, conversationDraftOf('8')]).toEqual([2, '等等'])
+    await Promise.all([list().deleteConversation('8'), pass(100)])
+    expect([kept(), conversationDraftOf('8')]).toEqual([[], null])
+  })
+
+  test('what another window has deleted with its conversation is no draft here, and may be written anew', async () => {
+    await saveChatDraft('8', '等等')
+    const removeElsewhere = (clearedUntil?: number) =>
+      world.engine.onConversationChanged?.({
+        conversationType: 'private',
+        targetId: '8',
+        removed: true,
+        clearedUntil,
+      })
+    removeElsewhere()
+    expect(conversationDraftOf('8'), 'a silent chat keeps it').toBe('等等')
+    removeElsewhere(0)
+    expect(conversationDraftOf('8')).toBeNull()
+    await saveChatDraft('8', '早安')
+    expect(conversationDraftOf('8')).toBe('早安')
   })
 
   test('people who could not be found are asked for again with the next connect', async () => {

@@ -20,7 +20,7 @@ interface OnItsWay {
   readonly sent: Map<string, string>
 }
 
-/** The chats with sent texts whose messages may not be in the store yet. */
+/** The chats with sent texts whose messages may not be in the store yet, and those that were deleted. */
 const onTheirWay = perUser((signal) => {
   // A message can be sent although the store has refused it. Its text leaves the draft too.
   eventBus.subscribe(
@@ -77,4 +77,15 @@ export function dropSentText({ targetId, uid }: ImMessageId): void {
   if (!chat?.sent.delete(uid)) return
   void saveChatDraft(targetId, chat.written)
   if (chat.sent.size === 0) onTheirWay().delete(targetId)
+}
+
+/** Removes the draft of a deleted chat, and the sent texts in it. */
+export function removeDraft(targetId: string): Promise<void> {
+  forgetDraft(targetId)
+  return saveChatDraft(targetId, '')
+}
+
+/** Forgets a draft that another window has removed from the store: each window has a copy of the store in memory. */
+export function forgetDraft(targetId: string): void {
+  onTheirWay().set(targetId, { written: '', sent: new Map() })
 }

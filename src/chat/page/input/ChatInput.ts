@@ -2,8 +2,10 @@ import { Notifier } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { conversationDraftOf, saveChatDraft, sentIdsOfDraft } from '~/im/conversations/drafts'
+import { eventBus } from '~/im/events/eventBus'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { platform } from '~/platform/current'
+import type { ImConversationChange } from '~/platform/im'
 import { showToast } from '~/ui/feedback/toast'
 import { cutToLength, deleteBackward, type Edited, insertText, MAX_LENGTH } from './editText'
 
@@ -45,9 +47,12 @@ export class ChatInput extends Notifier<ChatInputState> {
    */
   open(): () => void {
     const before = this.state.text
-    const stop = platform.lifecycle.subscribe((state) => state === 'hidden' && this.keepDraft())
+    const stops = [
+      platform.lifecycle.subscribe((state) => state === 'hidden' && this.keepDraft()),
+      eventBus.subscribe('conversationChanged', (change) => this.#dropDeleted(change)),
+    ]
     return () => {
-      stop()
+      for (const stop of stops) stop()
       this.keepDraft()
       if (this.state.text === before || this.#session.aborted) return
       setTimeout(() => void conversationList().refreshConversation(this.targetId))
@@ -101,6 +106,13 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.#found = ''
     this.patch({ text: '', start: 0, end: 0, panel: 'none' })
     this.keepDraft()
+  }
+
+  /** Empties the input after another window has deleted the chat, and its draft with it. */
+  #dropDeleted({ targetId, clearedUntil }: ImConversationChange): void {
+    if (targetId !== this.targetId || clearedUntil === undefined) return
+    this.#kept = ''
+    this.clear()
   }
 
   /**

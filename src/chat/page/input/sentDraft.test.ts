@@ -106,3 +106,13 @@ test('a text that was sent a second time is offered again when only the first st
   world.engine.store.deleteMessages(({ uid }) => uid !== first?.uid)
   expect((await restart()).input.state.text).toBe('好的')
 })
+
+test('the input of an open chat loses its text when another window deletes the chat, and leaves no draft', async () => {
+  const { input, close, write } = await openPage()
+  write('你好')
+  world.engine.onConversationChanged?.({ conversationType: 'private', targetId: PEER, clearedUntil: 0 })
+  expect(input.state.text).toBe('')
+  close()
+  await settle(1000)
+  expect([kept(), conversationDraftOf(PEER)]).toEqual([undefined, null])
+})
