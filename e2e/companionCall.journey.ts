@@ -26,14 +26,23 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   const ongoing = () => ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
   // The answer is so long that there is time to interrupt it.
   vi.spyOn(ongoing().talk, 'answerTo').mockReturnValue('让我好好想一想。'.repeat(20))
+  // The phone pauses the answer while it still loads, and again while it is heard.
+  const paused = page.waitForRequest('**/speech/**').then(() => pauseAll(page))
+  await page.route('**/speech/**', async (route) => {
+    await paused
+    await route.continue()
+  })
   // The pretended microphone beeps each second. Without its sound the user falls silent.
   await page.evaluate(() => {
     for (const track of window.tracks) track.enabled = false
   })
   await button('点击打断').waitFor()
+  const touch = () => page.getByRole('heading', { name: '星野' }).click()
+  await paused
+  await touch()
   await hears(page)
   await pauseAll(page)
-  await page.getByRole('heading', { name: '星野' }).click()
+  await touch()
   await playsAll(page)
   expect(await accessFaults(page)).toEqual([])
   await button('点击打断').click()

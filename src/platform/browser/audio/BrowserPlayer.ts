@@ -113,7 +113,9 @@ export class BrowserPlayer implements AudioPlayer {
       await this.#element.play()
       if (play === this.#plays && !this.#element.paused) this.#set('playing')
     } catch (error) {
-      if (play !== this.#plays || (error as DOMException).name === 'AbortError') return
+      if (play !== this.#plays) return
+      // The sound was paused before it could be heard.
+      if ((error as DOMException).name === 'AbortError') return this.#set('paused')
       this.#set('stopped')
       if ((error as DOMException).name === 'NotAllowedError') throw new PlaybackBlockedError()
       throw error
