@@ -260,6 +260,7 @@ describe('greeting', () => {
     [new ApiError(1010, '{"type":"a","triggerType":2}'), null, 'the membership: a,2'],
     [new ApiError(1010, 'VIP only'), null, 'the membership: ,'],
     [new ApiError(77, '服务器的话'), '服务器的话', null],
+    [new ApiError(77, ''), '搭讪失败', null],
     [new TransportError('connectionError'), '网络连接失败，请检查网络设置', null],
     [new Error('offline'), '搭讪失败', null],
   ])('%s', async (error, toast, path) => {

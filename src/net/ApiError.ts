@@ -5,14 +5,19 @@ export const NO_DATA = 'no useful data'
 
 /** The error of a request that the service refuses. */
 export class ApiError extends Error {
+  /** Why, in the service's own words; empty if it gives none. */
+  readonly reason: string
+
   constructor(
     readonly code: number,
-    message: string,
+    reason: string,
     /** What the service adds to some refusals, such as a link to appeal. */
     readonly data: JsonMap | null = null,
+    otherwise = '请求失败',
   ) {
-    super(message)
+    super(reason || otherwise)
     this.name = 'ApiError'
+    this.reason = reason === NO_DATA ? '' : reason
   }
 
   /** The message in words for the user. */

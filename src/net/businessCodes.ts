@@ -8,7 +8,8 @@ import type { ResponseEnvelope } from './ResponseEnvelope'
 /** What the app does for a code other than success, before the request fails with it. */
 interface BusinessCodeHandler {
   readonly code: number
-  readonly defaultMessage: string
+  /** What a refusal without words of its own says, where that is more than that the request has failed. */
+  readonly defaultMessage?: string
   handle(envelope: ResponseEnvelope, request: HttpRequest): void
 }
 
@@ -20,7 +21,6 @@ const handlers: readonly BusinessCodeHandler[] = [
   },
   {
     code: 501,
-    defaultMessage: '请求失败',
     handle({ message }, { silentCodes, quiet }) {
       if (message && !quiet && !silentCodes.includes(501)) shell.toast(message)
       log(`通用 Toast 错误（业务码 501）: ${message}`)
@@ -28,7 +28,6 @@ const handlers: readonly BusinessCodeHandler[] = [
   },
   {
     code: 505,
-    defaultMessage: '请求失败',
     handle: ({ errorData }, { quiet }) => {
       if (!quiet) showServerDialog(errorData ?? {})
     },
@@ -47,7 +46,7 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)
-  throw new ApiError(code, message || (handler?.defaultMessage ?? '请求失败'), errorData)
+  throw new ApiError(code, message ?? '', errorData, handler?.defaultMessage)
 }
 
 /**

@@ -93,7 +93,7 @@ test.each<[number, string, object | null, string, string[]]>([
   [505, '', { title: 'no content' }, '请求失败', ['hideLoading']],
 ])('code %i with message "%s"', async (code, message, errorData, expected, feedbacks) => {
   const error = await failure({ code, message, errorData: errorData as never })
-  expect(error).toEqual(new ApiError(code, expected, errorData as never))
+  expect(error).toMatchObject({ name: 'ApiError', code, message: expected, reason: message, data: errorData })
   expect(told).toEqual(feedbacks)
 })
 

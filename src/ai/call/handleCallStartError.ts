@@ -26,6 +26,6 @@ export async function handleCallStartError(
       await showAiChatPaySheet(robotId)
       return
     default:
-      if (error.message) showErrorToastOnce(error)
+      if (error.reason) showErrorToastOnce(error)
   }
 }

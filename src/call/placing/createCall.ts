@@ -95,7 +95,7 @@ async function explain(
       return
   }
   if (code !== null && told.includes(code)) return
-  const message = error instanceof ApiError ? (words[error.code] ?? error.text) : ''
+  const message = error instanceof ApiError ? (words[error.code] ?? error.reason) : ''
   showToast(message || '创建通话失败')
 }
 

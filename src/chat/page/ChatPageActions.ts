@@ -128,8 +128,8 @@ export class ChatPageActions {
    * Asks for the verification without which a message was refused, once for all that are refused meanwhile. The
    * refusal's text is the reason, then "_" and what the verification brings.
    */
-  readonly remindOfVerification = guarded(async ({ message }: ApiError) => {
-    const [reason, hint] = message.split('_')
+  readonly remindOfVerification = guarded(async (refusal: ApiError) => {
+    const [reason, hint] = refusal.reason.split('_')
     const agreed = await showConfirmDialog(
       reason || '完成真人认证与实名认证后，可以继续发消息，并获得以下特权：',
       { title: '认证提醒', hint, confirmText: '立即认证', signal: this.signal },

@@ -21,7 +21,8 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
       type: parseString(origin?.triggerType),
     })
   } else {
-    const isReason = error instanceof ApiError || error instanceof TransportError
-    showToast((isReason && error.message.trim()) || otherwise)
+    const reason =
+      error instanceof ApiError ? error.reason.trim() : error instanceof TransportError && error.message
+    showToast(reason || otherwise)
   }
 }

@@ -43,7 +43,7 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
     } catch (error) {
       if (signal.aborted) return
       if (error instanceof ApiError && error.code === TAKEN_DOWN) {
-        showToast(error.message || '该内容已下架')
+        showToast(error.reason || '该内容已下架')
         pop()
         return
       }

@@ -22,7 +22,10 @@ test.each<[string, picks: string[], answers: (boolean | undefined)[], changed: [
 ])('a new portrait: %s', async (_, picks, answers, changed) => {
   vi.spyOn(crop, 'pickAndCropImage').mockImplementation(async () => picks.shift() ?? null)
   vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(async (path) => path)
-  vi.spyOn(dialog, 'showConfirmDialog').mockImplementation(async () => answers.shift())
+  vi.spyOn(dialog, 'showConfirmDialog').mockImplementation(async (question) => {
+    expect(question).toBe('当前头像将失去真人标识，请确认是否继续使用')
+    return answers.shift()
+  })
   vi.spyOn(profileApi, 'requestUpdateHeadPic').mockImplementation(async ({ headPic, check }) => {
     if (headPic !== 'own' && check === 'True') throw new ApiError(WOULD_LOSE_REAL_MARK, '')
     return null

@@ -42,7 +42,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
     return 'saved'
   } catch (error) {
     if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error, page)
-    const another = await showConfirmDialog(error.message || '当前头像将失去真人标识，请确认是否继续使用', {
+    const another = await showConfirmDialog(error.reason || '当前头像将失去真人标识，请确认是否继续使用', {
       title: '修改提示',
       confirmText: '修改头像',
       cancelText: '确定使用',
