@@ -20,6 +20,7 @@ import { withChange } from '~/platform/imMessages'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { aiChatApi } from '../chatApi'
+import type { MessageDetailModel } from '../models/MessageDetailModel'
 import { checkRedAttention } from '../prompts/checkRedAttention'
 import { promptOwnProfile, promptPeerRealPerson } from '../prompts/dailyPrompts'
 import { insertNotice } from '../prompts/notices'
@@ -70,16 +71,24 @@ export class ChatDetailNotifier extends ChatMessages {
   async #loadDetail(): Promise<void> {
     const { detail, error } = await loadDetail(this)
     if (!detail) return this.patch({ error })
-    this.sender = new ImMessageSender(this.targetId, peerOf(detail), detail.user)
-    this.patch({ detail })
+    this.#takeDetail(detail)
     if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
   }
 
-  /** Loads the detail again: members have other prices, and the other may have come or gone while the app was away. */
+  /** Shows a detail, and writes the next messages by it: close friends have bubbles of their own. */
+  #takeDetail(detail: MessageDetailModel): void {
+    this.sender = new ImMessageSender(this.targetId, peerOf(detail), detail.user)
+    this.patch({ detail })
+  }
+
+  /**
+   * Loads the detail again: members and close friends have other prices and bubbles, and the other may have come or gone
+   * while the app was away.
+   */
   async #renewDetail(): Promise<void> {
     await this.#detailLoaded
     const { detail } = await loadDetail(this)
-    if (detail) this.patch({ detail })
+    if (detail) this.#takeDetail(detail)
   }
 
   protected override async onConnected(): Promise<void> {
@@ -125,6 +134,8 @@ export class ChatDetailNotifier extends ChatMessages {
     const { intimateLevel, nextIntimateLevel, intimateNum, nextIntimateNum } = change
     const intimate = { ...detail.intimate, intimateLevel, nextIntimateLevel, intimateNum, nextIntimateNum }
     this.patch({ detail: { ...detail, intimate } })
+    if (intimateLevel === detail.intimate.intimateLevel) return
+    this.keepAliveFor(this.#renewDetail())
     if (intimateLevel > detail.intimate.intimateLevel) this.#celebrate(intimateLevel)
   }
 

@@ -8,7 +8,7 @@ import { askServiceTime } from '~/core/serviceClock'
 import { changeMessage } from '~/im/changeMessage'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
-import { ChatUser } from '~/im/models/ChatUser'
+import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { userCache } from '~/im/UserCacheManager'
 import { ChatPageActions } from '../page/ChatPageActions'
@@ -245,6 +245,21 @@ describe('the open chat', () => {
     expect(world.effects.map(({ kind }) => kind)).toEqual(['levelUpFullScreen'])
     await settle(10_000)
     expect(chat.state.showLevelUpBanner).toBe(false)
+  })
+
+  test('gives messages no colours of a close friendship that has ended', async () => {
+    const user = ChatUser.make({ userId: ME, msgStyle: MsgStyle.make({ bg: 'close' }) })
+    world.answers.set('basic', describeChat({ user, intimate: IntimateBean.make({ intimateLevel: 5 }) }))
+    const chat = await openChat()
+    const colours = () => {
+      chat.sendChatText('你好')
+      return last(chat).bubbleStyle?.bg
+    }
+    expect(colours()).toBe('close')
+    world.answers.set('basic', describeChat({ intimate: IntimateBean.make({}) }))
+    publishServerEvent('IntimateChange', { intimateLevel: 0, userIds: [ME, 8] })
+    await settle()
+    expect(colours()).toBeUndefined()
   })
 
   test('with a companion that was taken off still shows what was said', async () => {
