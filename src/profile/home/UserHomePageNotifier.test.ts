@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
+import { postChanges } from '~/feed/models/PostChange'
 import * as greeting from '~/home/strikeUp/payAndGreet'
 import { TransportError } from '~/net/TransportError'
 import { personalInfo } from '~/testing/people'
@@ -92,6 +93,20 @@ test('whether somebody has been greeted is turned round once, and the own page i
   await asked[1]?.answer({})
   expect(pages().of(7).detail).toMatchObject({ greeted: false, isSelf: false })
   expect(pages().of(1).detail).toMatchObject({ greeted: true, isSelf: true })
+})
+
+test('a deleted post of the user leaves their own page, if they have opened it', async () => {
+  open(7)
+  await asked[0]?.answer({})
+  postChanges().publishDeleted(5)
+  expect(asked).toHaveLength(1)
+  open(1)
+  await asked[1]?.answer({ postNum: 3 })
+  postChanges().publishPraise(true, 4)
+  expect(asked).toHaveLength(2)
+  postChanges().publishDeleted(4)
+  await asked[2]?.answer({ postNum: 2 })
+  expect([asked[2]?.userId, pages().of(1).detail?.postNum]).toEqual(['1', 2])
 })
 
 test('a greeting changes its own person only, also when a load is under way', async () => {

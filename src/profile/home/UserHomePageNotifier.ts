@@ -4,6 +4,7 @@ import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
 import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { type PostChange, postChanges } from '~/feed/models/PostChange'
 import { finishGreetings } from '~/home/strikeUp/finishGreetings'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
@@ -32,6 +33,12 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       for (const [userId, { detail, error }] of this.state) if (detail && error) void this.load(userId)
     }
     moments.networkBack.add(loadAgain, { signal: session })
+    // The user's own page shows pictures of their posts, and the number of them.
+    const followOwnPosts = (change: PostChange | null) => {
+      const userId = userIdProvider.state
+      if (change?.deleted && userId !== null && this.state.has(userId)) void this.load(userId)
+    }
+    postChanges().subscribe(followOwnPosts, { signal: session })
   }
 
   of(userId: number): UserDetailState {
