@@ -235,6 +235,19 @@ test('visitors are shown to members, and others are led to the membership', asyn
   app.layers.close(sheet()?.id ?? 0)
 })
 
+test('visitors whom the user has seen are no longer counted in the message list', async () => {
+  const { conversationList } = await import('~/im/conversations/ConversationListNotifier')
+  const { visitorList } = await import('~/social/visitors/visitorList')
+  const person = service.world.people.get(me()) ?? expect.fail()
+  const count = () => conversationList().state.chatHome?.visitCnt
+  await conversationList().loadChatHome()
+  expect(count()).toBeGreaterThan(0)
+  person.vip = true
+  await visitorList(page).load()
+  await soon(() => expect(count()).toBe(0))
+  person.vip = false
+})
+
 test('a user who has proved their name is no longer invited to it', async () => {
   const { homeInfoProvider } = await import('~/home/info/HomeInfoNotifier')
   const { announceVerified } = await import('~/account/verification/VerifyAgreementNotifier')

@@ -1,3 +1,4 @@
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { post } from '~/net/endpoint'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
@@ -23,6 +24,8 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
     async fetch(offset) {
       try {
         const { list, hasMore } = await visitorApi.visitLog({ offset }, { signal: page })
+        // The service no longer counts these visits as new, and the message list shows their number.
+        if (offset === 0) void conversationList().loadChatHome()
         return { items: list.map(asVisit), hasMore }
       } catch (error) {
         // As long as there are no rows, the page itself tells of the failure.
