@@ -1,6 +1,7 @@
 import { currentSessionProvider } from '~/core/session'
 import { connectShell } from '~/core/shell'
 import { platform } from '~/platform/current'
+import { isComposing } from '~/ui/helpers/isComposing'
 import { closeTopLayer, layers } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
 import { frames } from './frames'
@@ -61,7 +62,7 @@ export function startNavigation(): () => void {
     layers.subscribe(() => history.sync()),
   )
   const onKey = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+    if (event.key !== 'Escape' || event.defaultPrevented || isComposing(event)) return
     event.preventDefault()
     history.back()
   }

@@ -1,5 +1,6 @@
 import { type ClipboardEvent, type KeyboardEvent, type Ref, useLayoutEffect, useRef } from 'react'
 import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
+import { isComposing } from '~/ui/helpers/isComposing'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatInput } from './ChatInput'
 import { whenKeyboardIsUp } from './keyboard'
@@ -31,7 +32,8 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
     input.write({ text: value, start: selectionStart, end: selectionEnd }, !composing.current)
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || event.shiftKey || isComposing(event) || !hasRealKeyboard()) return
+    if (event.key !== 'Enter' || event.shiftKey || isComposing(event.nativeEvent) || !hasRealKeyboard())
+      return
     event.preventDefault()
     onSend()
   }
@@ -73,12 +75,4 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
       </div>
     </div>
   )
-}
-
-/**
- * Whether an input method is putting characters together; Enter then accepts its proposal. In Safari only the key code
- * tells this.
- */
-function isComposing({ nativeEvent }: KeyboardEvent): boolean {
-  return nativeEvent.isComposing || nativeEvent.keyCode === 229
 }
