@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { SMS_CODE } from '../service/accounts'
+import { putCursor, textWithCursor } from './cursor'
 import { logIn, openTab, otherApp, Place } from './Place'
 
 let place: Place
@@ -36,6 +37,30 @@ test('somebody logs in, comes back still logged in, logs out, and the next user 
   await page.getByText('陈屿').waitFor()
   // The two users find each other on the home page, so only the user's own page is looked at.
   expect(await page.locator('[data-tab="mine"]').getByText('林小满').count()).toBe(0)
+  expect(place.errors).toEqual([])
+})
+
+test('a number is corrected at any place, and stays the one that is meant', async () => {
+  const page = await place.start(await place.phone())
+  await page.getByRole('button', { name: '手机号登录' }).click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  const number = page.getByLabel('手机号', { exact: true })
+  await number.pressSequentially('13800000001')
+  await page.evaluate(() => navigator.clipboard.writeText('+86 139-1234-5678'))
+  for (const [cursor, keys, text] of [
+    [5, ['Backspace', '9'], '138 9|000 0001'],
+    // A full number takes no twelfth digit.
+    [0, ['7'], '|138 9000 0001'],
+    [8, ['7'], '138 9000| 0001'],
+    // Whoever deletes the space between two groups means the digit beside it.
+    [4, ['Backspace', '9'], '139| 9000 0001'],
+    [3, ['Delete', '5'], '139 5|000 0001'],
+    [7, ['Control+A', 'Control+V'], '139 1234 5678|'],
+  ] as const) {
+    await putCursor(number, cursor)
+    for (const key of keys) await page.keyboard.press(key)
+    expect(await textWithCursor(number)).toBe(text)
+  }
   expect(place.errors).toEqual([])
 })
 

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { putCursor, textWithCursor } from './cursor'
 import { logIn, openTab, Place, readsToast } from './Place'
 
 let place: Place
@@ -16,7 +17,33 @@ test('somebody edits their profile, proves who they are, records a voice, and ot
   await page.getByRole('button', { name: '编辑资料' }).click()
 
   await page.getByRole('button', { name: /昵称/ }).click()
-  await page.getByLabel('昵称', { exact: true }).fill('陈小屿')
+  const nickname = page.getByLabel('昵称', { exact: true })
+  await nickname.fill('陈小屿在海边等一场雨')
+  const inputMethod = await page.context().newCDPSession(page)
+  const propose = (text: string) =>
+    inputMethod.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  // A full nickname takes nothing more, and loses nothing.
+  await putCursor(nickname, 3)
+  await page.keyboard.press('a')
+  await propose('ni')
+  expect(await textWithCursor(nickname)).toBe('陈小屿ni|在海边等一场雨')
+  await inputMethod.send('Input.insertText', { text: '你' })
+  // Safari tells of a key of the input method's only now. It doesn't leave the page.
+  await inputMethod.send('Input.dispatchKeyEvent', {
+    type: 'rawKeyDown',
+    key: 'Escape',
+    windowsVirtualKeyCode: 229,
+  })
+  expect(await textWithCursor(nickname)).toBe('陈小屿|在海边等一场雨')
+  await page.keyboard.press('Backspace')
+  await propose('nihao')
+  await inputMethod.send('Input.insertText', { text: '你好' })
+  expect(await textWithCursor(nickname)).toBe('陈小你|在海边等一场雨')
+  await nickname.fill('陈小屿')
   await page.goBack()
   await page.getByRole('button', { name: '保存', exact: true }).last().click()
   await page.getByRole('button', { name: /昵称\s*陈小屿/ }).waitFor()

@@ -2,12 +2,13 @@ import { useEffect, useRef } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
 import { ClearButton } from '~/ui/controls/ClearButton'
+import { takeTyped } from '~/ui/controls/typing'
 import { useWatch } from '~/ui/useWatch'
 import { NoloEntryPage } from '../nolo/NoloEntryPage'
 import { noloPicture } from '../nolo/noloPicture'
 import css from './NoloPhoneLoginPage.module.css'
 import { PhoneInput } from './PhoneInput'
-import { isValidPhoneNumber } from './phoneRules'
+import { isValidPhoneNumber, SMS_CODE_LENGTH, typedDigits } from './phoneRules'
 import { usePasting } from './usePasting'
 import { usePhoneLogin } from './usePhoneLogin'
 
@@ -15,7 +16,7 @@ import { usePhoneLogin } from './usePhoneLogin'
 export default function NoloPhoneLoginPage() {
   const { pop } = usePage()
   const login = usePhoneLogin()
-  const { phone, code, step, countdown, sending, loggingIn } = useWatch(login)
+  const { phone, code, refused, step, countdown, sending, loggingIn } = useWatch(login)
   const { gesture } = usePasting(login)
   const phoneField = useRef<HTMLInputElement>(null)
   const codeField = useRef<HTMLInputElement>(null)
@@ -63,7 +64,9 @@ export default function NoloPhoneLoginPage() {
         <input
           ref={codeField}
           value={code}
-          onChange={(event) => login.setCode(event.target.value)}
+          onChange={({ target }) =>
+            login.setCode(takeTyped(target, SMS_CODE_LENGTH, (text) => typedDigits(text, code, refused)))
+          }
           onKeyDown={(event) => event.key === 'Enter' && void logIn()}
           {...gesture}
           placeholder="请输入验证码"

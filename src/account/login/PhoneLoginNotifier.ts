@@ -15,6 +15,7 @@ import {
   isValidSmsCode,
   mobileDigits,
   RESEND_S,
+  SMS_CODE_LENGTH,
   typedDigits,
   validatePastedCode,
   validatePhoneNumber,
@@ -78,7 +79,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
 
   setCode(text: string): void {
     const { code, refused } = this.state
-    this.patch({ code: typedDigits(text, code, refused).slice(0, 4) })
+    this.patch({ code: typedDigits(text, code, refused).slice(0, SMS_CODE_LENGTH) })
   }
 
   /** Goes back to the phone number; false when the user is there already. */

@@ -1,6 +1,8 @@
 /** Matches a mainland mobile number that is written in digits only. */
 const mobileNumberPattern = /^1[3-9]\d{9}$/
 const smsCodePattern = /^\d{4}$/
+export const MOBILE_LENGTH = 11
+export const SMS_CODE_LENGTH = 4
 /** The seconds between two SMS codes. */
 export const RESEND_S = 60
 
@@ -9,11 +11,11 @@ export const isValidSmsCode = (text: string): boolean => smsCodePattern.test(tex
 
 export const digitsOnly = (text: string): string => text.replace(/\D/g, '')
 
-/** The digits of a typed or pasted mobile number, without the country code "+86". */
-export const mobileDigits = (text: string): string =>
-  digitsOnly(text)
-    .replace(/^(?:00)?86(?=1)/, '')
-    .slice(0, 11)
+/** The digits of a number, without the country code "+86". */
+export const withoutCountryCode = (text: string): string => digitsOnly(text).replace(/^(?:00)?86(?=1)/, '')
+
+/** The digits of a typed or pasted mobile number. */
+export const mobileDigits = (text: string): string => withoutCountryCode(text).slice(0, MOBILE_LENGTH)
 
 /** Writes a number in groups of 3, 4 and 4 digits: "138 0000 0001". */
 export function formatPhoneNumber(text: string): string {

@@ -12,6 +12,7 @@ import {
   isValidSmsCode,
   mobileDigits,
   RESEND_S,
+  SMS_CODE_LENGTH,
   validatePhoneNumber,
 } from '../login/phoneRules'
 import { securityApi, UserSecurityInfo } from './securityApi'
@@ -49,7 +50,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
   }
 
   setCode(text: string): void {
-    this.patch({ code: digitsOnly(text).slice(0, 4) })
+    this.patch({ code: digitsOnly(text).slice(0, SMS_CODE_LENGTH) })
   }
 
   async sendSmsCode(): Promise<void> {

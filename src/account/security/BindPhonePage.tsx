@@ -5,8 +5,10 @@ import { Button } from '~/ui/controls/Button'
 import { ClearButton } from '~/ui/controls/ClearButton'
 import { IconLabelCell } from '~/ui/controls/IconLabelCell'
 import { NavBar } from '~/ui/controls/NavBar'
+import { takeTyped } from '~/ui/controls/typing'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
+import { digitsOnly, MOBILE_LENGTH, SMS_CODE_LENGTH, withoutCountryCode } from '../login/phoneRules'
 import { BindPhoneNotifier, canSend, canSubmit } from './BindPhoneNotifier'
 import css from './BindPhonePage.module.css'
 
@@ -39,7 +41,7 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
             placeholder="请输入手机号"
             aria-label="手机号"
             value={state.phone}
-            onChange={(event) => binding.setPhone(event.target.value)}
+            onChange={(event) => binding.setPhone(takeTyped(event.target, MOBILE_LENGTH, withoutCountryCode))}
           />
           {state.phone && <ClearButton picture={CLEAR} onClear={() => binding.setPhone('')} />}
         </div>
@@ -50,7 +52,7 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
             placeholder="请输入验证码"
             aria-label="验证码"
             value={state.code}
-            onChange={(event) => binding.setCode(event.target.value)}
+            onChange={(event) => binding.setCode(takeTyped(event.target, SMS_CODE_LENGTH, digitsOnly))}
             onKeyDown={(event) => event.key === 'Enter' && void submit()}
           />
           {state.code && <ClearButton picture={CLEAR} onClear={() => binding.setCode('')} />}

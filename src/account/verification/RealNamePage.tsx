@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { takeTyped } from '~/ui/controls/typing'
 import type { VerificationMode } from '../public'
 import { useVerification } from './useVerification'
 import { verifyAgreementProvider } from './VerifyAgreementNotifier'
@@ -6,6 +7,7 @@ import { VerifyPage } from './VerifyPage'
 import css from './VerifyPage.module.css'
 
 const ID_LENGTH = 18
+const lettersAndDigits = (text: string) => text.replaceAll(/[^0-9a-zA-Z]/g, '')
 
 /** The page on which the user proves their legal name. */
 export default function RealNamePage({ mode }: { mode: VerificationMode }) {
@@ -39,9 +41,7 @@ export default function RealNamePage({ mode }: { mode: VerificationMode }) {
           placeholder="请输入您的身份证号"
           autoComplete="off"
           autoCapitalize="characters"
-          onChange={({ target }) =>
-            setIdNumber(target.value.replaceAll(/[^0-9a-zA-Z]/g, '').slice(0, ID_LENGTH))
-          }
+          onChange={({ target }) => setIdNumber(takeTyped(target, ID_LENGTH, lettersAndDigits))}
         />
       </label>
       <p className={css.note}>请填写您的真实信息，一经通过将无法修改</p>

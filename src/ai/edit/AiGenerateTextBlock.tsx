@@ -1,5 +1,5 @@
 import { Button } from '~/ui/controls/Button'
-import { typing } from '~/ui/controls/TextField'
+import { typing } from '~/ui/controls/typing'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/dismissKeyboard'
@@ -58,7 +58,7 @@ export function AiGenerateTextBlock({ form, field, signal }: Props) {
           placeholder={hint}
           aria-label={title}
           value={text}
-          {...typing((value) => form.set({ [field]: value }), limits[field])}
+          {...typing(text, (value) => form.set({ [field]: value }), limits[field])}
         />
         <AiTextCounter text={text} max={limits[field]} />
       </label>

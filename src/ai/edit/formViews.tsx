@@ -1,7 +1,7 @@
 import { type ReactNode, useId } from 'react'
 import { textLength } from '~/core/characters'
 import { isFemaleGender, isMaleGender } from '~/core/gender'
-import { typing } from '~/ui/controls/TextField'
+import { typing } from '~/ui/controls/typing'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
@@ -54,7 +54,7 @@ export const AiProfileInputRow = ({ label, value, maxLength, onChange, required 
       autoComplete="off"
       aria-label={label}
       value={value}
-      {...typing(onChange, maxLength)}
+      {...typing(value, onChange, maxLength)}
     />
     {label === '昵称' && <AiTextCounter text={value} max={maxLength} />}
   </label>
@@ -70,7 +70,7 @@ export const AiProfileTextBlock = ({ label, value, maxLength, onChange }: InputP
       placeholder="请输入"
       aria-label={label}
       value={value}
-      {...typing((text) => onChange(text.replaceAll('\n', '')), maxLength)}
+      {...typing(value, onChange, maxLength, (text) => text.replaceAll('\n', ''))}
     />
     <AiTextCounter text={value} max={maxLength} />
   </label>

@@ -1,4 +1,4 @@
-import { typing } from '~/ui/controls/TextField'
+import { typing } from '~/ui/controls/typing'
 import { findMarkedRanges } from './findMarkedRanges'
 import css from './HighlightTextField.module.css'
 
@@ -30,7 +30,7 @@ export function HighlightTextField({ text, onChange, hint, maxLength, markedWord
         placeholder={hint}
         aria-label="动态内容"
         aria-invalid={ranges.length > 0}
-        {...typing(onChange, maxLength)}
+        {...typing(text, onChange, maxLength)}
       />
     </div>
   )

@@ -1,6 +1,8 @@
-import type { ChangeEvent, CompositionEvent, ReactNode } from 'react'
-import { cutText, textLength } from '~/core/characters'
+import type { ReactNode } from 'react'
+import { textLength } from '~/core/characters'
+import { isComposing } from '../helpers/isComposing'
 import css from './TextField.module.css'
+import { typing } from './typing'
 
 interface Props {
   value: string
@@ -33,7 +35,7 @@ export function TextField({
     placeholder: props.hint,
     autoFocus: props.autoFocus,
     'aria-label': props.label ?? props.hint,
-    ...typing(onChange, maxLength),
+    ...typing(value, onChange, maxLength),
   }
   return (
     <div className={[css.field, rows > 1 && css.tall, props.className].filter(Boolean).join(' ')}>
@@ -45,7 +47,7 @@ export function TextField({
           type="text"
           autoComplete="off"
           onKeyDown={(event) => {
-            if (event.key === 'Enter' && !event.nativeEvent.isComposing) props.onEnter?.()
+            if (event.key === 'Enter' && !isComposing(event.nativeEvent)) props.onEnter?.()
           }}
           {...common}
         />
@@ -59,15 +61,3 @@ export function TextField({
     </div>
   )
 }
-
-type Field = HTMLInputElement | HTMLTextAreaElement
-
-/** The listeners of a field whose text has a greatest length; also for fields that are no `TextField`. */
-export const typing = (onChange: (text: string) => void, maxLength: number) => ({
-  // While pinyin is typed, the field holds its letters, which are more than the characters that replace them. So the
-  // text is cut only afterwards.
-  onChange: ({ target, nativeEvent }: ChangeEvent<Field>) =>
-    onChange((nativeEvent as InputEvent).isComposing ? target.value : cutText(target.value, maxLength)),
-  onCompositionEnd: ({ currentTarget }: CompositionEvent<Field>) =>
-    onChange(cutText(currentTarget.value, maxLength)),
-})
