@@ -158,6 +158,13 @@ export const openTab = (page: Page, name: string): Promise<void> =>
 /** The row of the message tab with this text. Elsewhere the page has the text too, for screen readers. */
 export const conversation = (page: Page, text: string) => page.locator('[data-conversation]').getByText(text)
 
+/**
+ * Opens the chat whose row in the message tab has this text. A key means the row itself; a tap just after the rows have
+ * moved means the one that stood there before.
+ */
+export const openConversation = (page: Page, text: string) =>
+  page.locator('[data-conversation] > button').filter({ hasText: text }).press('Enter')
+
 /** Closes the calendar that two close friends see when they open their chat, once a day. */
 export const closeCalendar = (page: Page): Promise<void> =>
   page.getByRole('dialog', { name: '打卡日历' }).getByRole('button', { name: '关闭' }).click()

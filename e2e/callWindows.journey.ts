@@ -37,7 +37,7 @@ test('all windows of an account ring; one takes the call, or one remembers it', 
   // Dialogs may lie over the chat.
   await openTab(anna, '消息')
   const benId = world.personByPhone('13800000002')?.id
-  await anna.locator(`[data-conversation="${benId}"]`).getByRole('button').last().click()
+  await anna.locator(`[data-conversation="${benId}"]`).getByRole('button').last().press('Enter')
   const records = anna.locator('[role="log"]').getByText(/视频时长|对方已取消/)
   await records.filter({ hasText: '对方已取消' }).waitFor()
   expect(await records.count()).toBe(2)

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, conversation, openTab, Place, write } from './Place'
+import { closeCalendar, conversation, openConversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -18,7 +18,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   await write(anna, '一起去看海吗')
 
   await openTab(ben, '消息')
-  await conversation(ben, '一起去看海吗').click()
+  await openConversation(ben, '一起去看海吗')
   await closeCalendar(ben)
   await write(ben, '好呀，周六见')
   await anna.getByRole('log').getByText('好呀，周六见').waitFor()
@@ -36,7 +36,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   const second = await ben.context().newPage()
   await second.goto(place.service.url)
   await openTab(second, '消息')
-  await conversation(second, '还有防晒霜').click()
+  await openConversation(second, '还有防晒霜')
   await write(ben, '都带上了')
   await second.getByRole('log').getByText('都带上了').waitFor()
   const [annaId, benId] = ['13800000001', '13800000002'].map(
@@ -56,7 +56,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   await conversation(second, '改天再说').waitFor()
   await second.reload()
   await openTab(second, '消息')
-  await conversation(second, '改天再说').click()
+  await openConversation(second, '改天再说')
   await expect.poll(() => field.inputValue()).toBe('改天再说')
   // The app ends in the moment of the tap, before a pause in writing has stored the draft.
   const chatOrInput = async () => (await second.getByRole('log').innerText()) + (await field.inputValue())

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, conversation, logIn, openTab, otherApp, Place, speak, write } from './Place'
+import { closeCalendar, logIn, openConversation, openTab, otherApp, Place, speak, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -74,7 +74,7 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   await write(anna, '你那边下雨了吗')
 
   await openTab(ben, '消息')
-  await conversation(ben, '你那边下雨了吗').click()
+  await openConversation(ben, '你那边下雨了吗')
   await closeCalendar(ben)
   await ben.getByRole('button', { name: '语音', exact: true }).click()
   await speak(ben)

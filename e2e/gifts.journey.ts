@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { conversation, openTab, Place } from './Place'
+import { openConversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -15,7 +15,7 @@ const write = (from: number, to: number, content: string) =>
 async function openChat(page: Page, words: string): Promise<void> {
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   await openTab(page, '消息')
-  await conversation(page, words).click()
+  await openConversation(page, words)
   await page.getByRole('log').getByText(words).waitFor()
 }
 

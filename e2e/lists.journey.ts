@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { conversation, openTab, Place } from './Place'
+import { openConversation, openTab, Place } from './Place'
 
 // A list has only the rows in sight in the document. These tests look whether a user could notice.
 
@@ -35,7 +35,7 @@ test('a long chat stands at its end, also when more is written, and shows all of
   const page = await place.loggedIn('13800000002')
   await page.getByRole('button', { name: '不同意', exact: true }).click()
   await openTab(page, '消息')
-  await conversation(page, `第${MESSAGES}句`).click()
+  await openConversation(page, `第${MESSAGES}句`)
   const chat = page.getByRole('log')
   const isInSight = (text: string) =>
     expect

@@ -69,7 +69,7 @@ test('in the settings of a chat somebody is silenced and blocked, and forgiven o
   await openTab(page, '消息')
   const row = page.locator('[data-conversation^="1"]').first()
   const friend = place.service.world.person(Number(await row.getAttribute('data-conversation')))
-  await row.getByRole('button').last().click()
+  await row.getByRole('button').last().press('Enter')
   await page.getByRole('button', { name: '更多', exact: true }).click()
   await page.getByRole('switch', { name: '消息免打扰' }).click()
   await page.getByRole('switch', { name: '消息免打扰', checked: true }).waitFor()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, conversation, logIn, openTab, Place } from './Place'
+import { closeCalendar, logIn, openConversation, openTab, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -46,7 +46,7 @@ test('somebody with keys and a screen reader finds the way, writes, and hears th
   // The send button has gone with the text.
   await focused(anna).toBe('消息')
   await openTab(ben, '消息')
-  await conversation(ben, '周六去看海吗').click()
+  await openConversation(ben, '周六去看海吗')
   await closeCalendar(ben)
   await Promise.all([hears(anna, '陈屿：好呀'), send(ben, '好呀')])
   expect(await newsOfMessages(anna)).toEqual([undefined])
@@ -57,7 +57,7 @@ test('somebody who taps and types sees no ring where the focus goes; one who pre
   const page = await place.start(await place.phone({ located: true }))
   await logIn(page, '13800000004')
   await openTab(page, '消息')
-  await conversation(page, '许愿池边的猫').tap()
+  await openConversation(page, '许愿池边的猫')
   await closeCalendar(page)
   const field = page.getByRole('textbox', { name: '消息' })
   await field.tap()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { seededRandom } from '~/platform/fake/faultSchedule'
-import { closeCalendar, conversation, openTab, Place, write } from './Place'
+import { closeCalendar, openConversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -54,7 +54,7 @@ test('on a slow phone with a bad line no message is lost, doubled or overtaken',
   expect(written).toHaveLength(MESSAGES)
   await openTab(ben, '消息')
   const newest = written.at(-1) ?? ''
-  await conversation(ben, newest).click()
+  await openConversation(ben, newest)
   await expect.poll(() => textsOf(ben)).toEqual(written)
   await anna.reload()
   await expect.poll(() => textsOf(anna)).toEqual(written)

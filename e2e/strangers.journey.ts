@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { PRIVATE_OBJECT_NAME } from '~/im/decode/customMessage'
-import { openTab, Place, write } from './Place'
+import { openConversation, openTab, Place, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -65,7 +65,7 @@ test('a stranger who means harm neither stops the app nor passes for the service
   await openTab(page, '消息')
   const row = page.locator(`[data-conversation="${STRANGER}"]`)
   await row.getByText('老周的慢生活').waitFor()
-  await row.getByText('看看你的账号').click()
+  await openConversation(page, '看看你的账号')
   const chat = page.getByRole('log')
   await chat.getByText('看看你的账号').waitFor()
   expect(await page.getByText('平台安全中心').count()).toBe(0)

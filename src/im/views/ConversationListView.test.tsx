@@ -2,6 +2,7 @@
 // Imported first: puts stand-ins in place of modules that the others load.
 import '../testMessaging'
 
+import { fireEvent, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { push } from '~/navigation/navigation'
 import { drawPage, pass, tapWhileScrolling } from '~/testing/drawnPage'
@@ -27,6 +28,27 @@ test.each([
     expect(vi.mocked(push).mock.lastCall?.[0]).toBe(location)
   },
 )
+
+test('a tap just after a new message has moved the rows opens the chat that was there before', async () => {
+  stubSizes()
+  await takePhone()
+  await logIn()
+  await drawPage(<ConversationListView />)
+  for (const targetId of ['8', '9', '8']) {
+    await pass(2000)
+    world.engine.receive({ targetId, content: '在吗' })
+  }
+  await pass(400)
+  const first = screen.getAllByRole('button', { name: /在吗/ })[0] ?? expect.fail()
+  expect(first.textContent).toContain('用户8')
+  fireEvent.pointerDown(first)
+  fireEvent.pointerUp(first)
+  fireEvent.click(first)
+  expect(vi.mocked(push).mock.lastCall?.[0]).toContain('/chat/9')
+  await pass(600)
+  fireEvent.click(first)
+  expect(vi.mocked(push).mock.lastCall?.[0]).toContain('/chat/8')
+})
 
 test('a list that could not be read is not told as empty', async () => {
   await takePhone()

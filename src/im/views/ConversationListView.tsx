@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import { type PointerEvent, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { openChat } from '~/chat/public'
 import { messageTabReselectCount } from '~/core/appState'
@@ -16,17 +16,18 @@ import type { ConversationPreview } from '../decode/buildConversationPreview'
 import { isNoticeConversation } from '../serviceAccounts'
 import { isMyImUserId } from '../userIds'
 import css from './ConversationListView.module.css'
-import { ConversationRow } from './ConversationRow'
+import { type ConversationAction, ConversationRow } from './ConversationRow'
 import { conversationLook } from './conversationLook'
 import { conversationDisplayName, conversationPeerUserId, hasUnreadMessages } from './conversationTexts'
 import { HelperCarousel } from './HelperCarousel'
 import { PINNED_IN_LINE, PinnedFriendsBlock } from './PinnedFriendsBlock'
 import { PushPermissionBar, usePermissionHint } from './PushPermissionBar'
+import { pinnedOf, steadyOrder } from './SteadyOrder'
 import { showConversationActions } from './showConversationActions'
 
 /** The list of conversations. The visitor card stands above them. */
 export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode }) {
-  const conversations = useWatch(conversationList, (state) => state.conversations)
+  const conversations = useWatch(steadyOrder)
   const loading = useWatch(conversationList, (state) => state.loading)
   const failed = useWatch(conversationList, (state) => state.error !== null)
   const doNotDisturbIds = useWatch(conversationList, (state) => state.doNotDisturbIds)
@@ -41,9 +42,14 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
     void hint.refresh()
   }
 
+  const tellScroll = () => {
+    const list = rows.current
+    if (list) steadyOrder().scroll(list.scrollOffset > list.getItemOffset(1))
+  }
+
   const muted = new Set(doNotDisturbIds)
   return (
-    <div className={css.view}>
+    <div className={css.view} {...followFinger}>
       <PushPermissionBar hint={hint} />
       {loading && conversations.length === 0 ? (
         <LoadingIndicatorView />
@@ -56,6 +62,8 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
             data={['header', ...conversations] as const}
             itemSize={92}
             keepMounted={[0]}
+            onScroll={tellScroll}
+            onResize={tellScroll}
           >
             {(row) =>
               row === 'header' ? (
@@ -66,9 +74,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
                   preview={row}
                   muted={muted.has(row.conversation.targetId)}
                   draft={conversationDraftOf(row.conversation.targetId)}
-                  onTap={openConversation}
-                  onAvatarTap={openConversationPeerHome}
-                  onLongPress={showConversationActions}
+                  {...rowActions}
                 />
               )
             }
@@ -88,7 +94,7 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
 
 /** The part above the conversations that scrolls with them. */
 function Header({ visitorCard }: { visitorCard: ReactNode }) {
-  const pinned = useWatch(conversationList, (state) => state.pinned)
+  const pinned = useWatch(steadyOrder, pinnedOf)
   const doNotDisturbIds = useWatch(conversationList, (state) => state.doNotDisturbIds)
   const chatHome = useWatch(conversationList, (state) => state.chatHome)
   const [expanded, setExpanded] = useState(false)
@@ -101,8 +107,7 @@ function Header({ visitorCard }: { visitorCard: ReactNode }) {
         doNotDisturbIds={doNotDisturbIds}
         expanded={expanded}
         onToggle={() => setExpanded(!expanded)}
-        onOpen={openConversation}
-        onLongPress={showConversationActions}
+        {...pinnedActions}
       />
       {chatHome && chatHome.actReceiveMessages.length > 0 && (
         <HelperCarousel entries={chatHome.actReceiveMessages} />
@@ -124,6 +129,32 @@ function openConversationPeerHome({ conversation: { targetId }, peer }: Conversa
   if (userId && userId > 0) void openPersonalHome(userId)
 }
 
+const meant =
+  (act: ConversationAction, isPinned = false): ConversationAction =>
+  (row) =>
+    act(steadyOrder().meant(row, isPinned))
+
+const rowActions = {
+  onTap: meant(openConversation),
+  onAvatarTap: meant(openConversationPeerHome),
+  onLongPress: meant(showConversationActions),
+}
+const pinnedActions = {
+  onOpen: meant(openConversation, true),
+  onLongPress: meant(showConversationActions, true),
+}
+
+const release = () => steadyOrder().release()
+/** Tells the order of a finger on the list. One that scrolls has its pointer cancelled, and yet stays until `touchend`. */
+const followFinger = {
+  onPointerDownCapture: () => steadyOrder().touch(),
+  onPointerUp: release,
+  onTouchEnd: release,
+  onTouchCancel: release,
+  // A mouse can be released elsewhere.
+  onPointerLeave: ({ pointerType }: PointerEvent) => pointerType === 'mouse' && release(),
+}
+
 /** Redraws the list when a chat closes, since it may have left a draft. */
 function useRedrawAfterChat(): void {
   const [, redraw] = useState(0)
@@ -138,7 +169,7 @@ function useTabTap(rows: React.RefObject<VirtualizerHandle | null>): void {
   const taps = useWatch(messageTabReselectCount)
   const seen = useRef(taps)
   const scroll = useCallback(() => {
-    const index = conversationList().state.conversations.findIndex(hasUnreadMessages)
+    const index = steadyOrder().state.findIndex(hasUnreadMessages)
     if (index >= 0) rows.current?.scrollToIndex(index + 1, { align: 'start', smooth: true })
   }, [rows])
   useEffect(() => {
