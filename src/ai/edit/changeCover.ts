@@ -17,7 +17,7 @@ export async function editCover(
   if (!path) return
   const coverPic = await uploadCover(path, signal)
   signal.throwIfAborted()
-  if (!coverPic) return showToast('图片上传失败')
+  if (!coverPic) return
   const isDone = await updateCover(form, coverPic, replaced, '封面操作失败: ')
   if (isDone) showToast(replaced ? '封面更新成功' : '封面添加成功')
 }

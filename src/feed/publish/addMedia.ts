@@ -1,5 +1,5 @@
 import { forgetFile } from '~/media/forgetFile'
-import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
+import { copyForOthers } from '~/media/pictures/copyForOthers'
 import { pickImages, pickVideoFromAlbum } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { makeVideoCover } from '~/media/video/makeVideoCover'
@@ -10,9 +10,6 @@ import { showToast } from '~/ui/feedback/toast'
 import { chooseMediaType } from './chooseMediaType'
 import { imageItem, MAX_PICTURES, type PublishImageItem } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
-
-/** The size in px to which pictures are reduced; larger ones would only take longer to send and to load. */
-const SHORTER_SIDE = 1440
 
 /** Adds pictures to the post, or a film if the post has neither yet. */
 export async function addMedia(form: PublishFormNotifier, page: AbortSignal): Promise<void> {
@@ -42,7 +39,8 @@ async function addImages(form: PublishFormNotifier, page: AbortSignal): Promise<
   form.change({ preparing: true })
   // Pictures are copied one after the other: a slow phone has no room for several large ones.
   for (const image of added) {
-    const path = await copyToPublish(image.path)
+    const path = await copyForOthers(image.path)
+    forgetFile(image.path)
     if (page.aborted) return
     if (path) form.change({ images: [...form.state.images, { ...image, path }], film: null })
     else showToast('选择图片失败')
@@ -60,17 +58,6 @@ export function chooseNew(
   if (added.length === 0) return { added, note: '未添加新的图片' }
   const tooMany = images.length + picked.length > MAX_PICTURES
   return { added, ...(tooMany && { note: '最多只能选择4张图片，已自动截取前4张' }) }
-}
-
-/**
- * Copies a picture for strangers to see, without what the camera has written into it, such as the place. An animated
- * picture stays as it is. Null when the picture can't be read.
- */
-async function copyToPublish(path: string): Promise<string | null> {
-  if ((await platform.files.read(path))?.type === 'image/gif') return path
-  const copy = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name: 'picture.jpg' })
-  forgetFile(path)
-  return copy?.path ?? null
 }
 
 async function pickVideo(form: PublishFormNotifier, page: AbortSignal): Promise<void> {

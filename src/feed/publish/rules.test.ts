@@ -1,12 +1,22 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as picker from '~/media/pictures/pickImages'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import * as toast from '~/ui/feedback/toast'
 import { PostGroup } from '../models/PostGroup'
-import { chooseNew } from './addMedia'
+import { addMedia, chooseNew } from './addMedia'
 import { findMarkedRanges } from './findMarkedRanges'
 import { emptyForm, hintOf, imageItem, type PublishForm } from './PublishForm'
+import { PublishFormNotifier } from './PublishFormNotifier'
 import { parseStringList } from './parseStringList'
 import { attachUploadKeys, markRefusedImages } from './refusedPictures'
 import { requestOf } from './submitPost'
+
+vi.mock('~/platform/pictures', () => ({
+  async readPicture(file: Blob) {
+    if ((await file.text()) === 'broken') throw new Error('No picture')
+    return { close() {} }
+  },
+}))
 
 beforeEach(() => void installFakePlatform())
 
@@ -61,6 +71,18 @@ test.each([
 ])('with the pictures "%s", picking "%s" adds "%s"', (before, picked, added, note) => {
   const images = (names: string) => [...names].map((name) => imageItem(name))
   expect(chooseNew(images(before), images(picked))).toEqual({ added: images(added), ...(note && { note }) })
+})
+
+test('a picture that cannot be read is refused when it is chosen, also a GIF', async () => {
+  const { files } = installFakePlatform()
+  const gif = (bytes: string) => files.create(`${bytes}.gif`, new Blob([bytes], { type: 'image/gif' })).path
+  vi.spyOn(picker, 'pickImages').mockResolvedValue([gif('broken'), gif('whole')])
+  const showToast = vi.spyOn(toast, 'showToast')
+  const form = new PublishFormNotifier({ images: [imageItem('first.jpg')] })
+  await addMedia(form, new AbortController().signal)
+  const [, added, ...others] = form.state.images
+  expect([await (await files.read(added?.path ?? ''))?.text(), others]).toEqual(['whole', []])
+  expect(showToast.mock.calls).toEqual([['选择图片失败']])
 })
 
 test('a topic may ask something of its own', () => {

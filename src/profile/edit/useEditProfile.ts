@@ -68,8 +68,7 @@ export function useEditProfile() {
         const path = await pickOneImage(signal)
         if (!path) return
         const key = await runWithLoadingDialog('请稍后...', () => uploadCover(path, signal))
-        if (signal.aborted) return
-        await editor.save(key ? profileSaves.cover(key, logId) : '图片上传失败')
+        if (key && !signal.aborted) await editor.save(profileSaves.cover(key, logId))
       }
       if (!logId) return replace()
       await showActionSheet(

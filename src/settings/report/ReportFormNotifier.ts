@@ -3,20 +3,18 @@ import { Notifier } from '~/core/Notifier'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import { existingFiles } from '~/media/existingFiles'
 import { forgetFile } from '~/media/forgetFile'
-import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
+import { copyForOthers } from '~/media/pictures/copyForOthers'
+import { isPicture } from '~/media/pictures/isPicture'
 import { pickImages } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
-import { readPicture } from '~/platform/pictures'
 import { showToast } from '~/ui/feedback/toast'
 import { toEvidenceItem } from './evidence'
 import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
 
 export const MAX_PICTURES = 3
 const MAX_BYTES = 3 * 1024 * 1024
-/** The size in px to which pictures are reduced when they are sent. */
-const SHORTER_SIDE = 1440
 const UNREADABLE = '图片读取失败，请重新选择'
 
 interface ReportForm {
@@ -72,12 +70,13 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
   }
 
   async addPictures(): Promise<void> {
+    // One more than fits can be picked, so that a user who picks too many is told of the limit.
     const free = MAX_PICTURES - this.state.pictures.length
-    for (const path of await pickImages(free, this.page)) {
+    for (const path of await pickImages(free + 1, this.page)) {
       const { pictures } = this.state
-      if (pictures.length === MAX_PICTURES) return
       const [source, ...known] = await Promise.all([path, ...pictures].map(sourceOf))
       if (known.includes(source ?? '')) continue
+      if (pictures.length === MAX_PICTURES) return showToast('最多上传3张图片')
       const fault = await faultOf(path)
       if (this.page.aborted) return
       if (fault) showToast(fault)
@@ -113,19 +112,16 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
 async function faultOf(path: string): Promise<string | null> {
   const file = await platform.files.read(path).catch(() => null)
   if (file && file.size > MAX_BYTES) return '图片不能超过3MB'
-  const picture = file && (await readPicture(file).catch(() => null))
-  picture?.close()
-  return picture ? null : UNREADABLE
+  return file && (await isPicture(file)) ? null : UNREADABLE
 }
 
-/** Uploads copies of pictures, without their names and what the camera wrote into them, such as the place. */
 async function uploadCopies(pictures: readonly string[], signal: AbortSignal): Promise<string[]> {
   const copies: string[] = []
   try {
     for (const path of pictures) {
-      const copy = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name: 'picture.jpg' })
+      const copy = await copyForOthers(path)
       if (!copy) throw new Error(UNREADABLE)
-      copies.push(copy.path)
+      copies.push(copy)
     }
     return await new ObjectStorageUploader(signal).uploadFiles(copies, 'user/report')
   } finally {

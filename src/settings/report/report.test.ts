@@ -69,7 +69,7 @@ test('takes three small pictures, each once', async () => {
   vi.spyOn(picker, 'pickImages').mockResolvedValue(picked)
   await form.addPictures()
   expect(form.state.pictures).toEqual([one, two, picked[5]])
-  expect(toasts).toEqual(['图片不能超过3MB', '图片读取失败，请重新选择'])
+  expect(toasts).toEqual(['图片不能超过3MB', '图片读取失败，请重新选择', '最多上传3张图片'])
 })
 
 test('sends what was filled in and nothing else; companions are reported elsewhere', async () => {
@@ -88,19 +88,23 @@ test('sends what was filled in and nothing else; companions are reported elsewhe
 
   vi.spyOn(picker, 'pickImages').mockResolvedValue([
     phone.files.create('IMG_0512.png', new Blob(['with its place'], { type: 'image/png' })).path,
+    phone.files.create('陈屿.gif', new Blob(['it moves'], { type: 'image/gif' })).path,
   ])
   await form.addPictures()
   form.change({ evidence: [message('Text', '转账给我')] })
   await form.submit()
   expect(user.mock.calls[1]?.[0]).toMatchObject({
-    pics: 'k1',
+    pics: 'k1,k2',
     chatContents: [
       { userId: '7', content_type: 'Text', content: '转账给我', sendTime: '2026-05-12 08:00:00' },
     ],
   })
   expect([uploads, phone.files.count], 'what the camera wrote stays here').toEqual([
-    [['picture.jpg', 'a copy']],
-    1,
+    [
+      ['picture.jpg', 'a copy'],
+      ['picture.gif', 'it moves'],
+    ],
+    2,
   ])
   await open({ userId: 1_000_000_000 }).submit()
   expect([user.mock.calls.length, companion.mock.calls.length]).toEqual([2, 1])
