@@ -5,6 +5,8 @@ import './testPages'
 import { act, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { showAiCall, showAiChatPaySheet } from '~/ai/public'
+import { startCallWithPriceSheet } from '~/call/public'
 import { CallRecordRow } from '~/call/records/CallRecordRow'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { ChatMessageItem } from '~/chat/rows/ChatMessageItem'
@@ -18,6 +20,7 @@ import { ConversationRow } from '~/im/views/ConversationRow'
 import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
 import { MineFrame } from '~/profile/mine/MineFrame'
 import { chatMessage, conversation, PEER, received } from '~/testing/messages'
+import { showRechargeFastBottomSheet, showSignInPopup } from '~/wallet/public'
 import { answers, drawApp, open } from './testPages'
 
 const evening = new Date('2026-06-16T23:50:00').getTime()
@@ -113,4 +116,61 @@ test('the tasks and the own page are those of today when the user comes back in 
   await screen.findByText('晚上')
   await sleep()
   await screen.findByText('早上')
+})
+
+const call = (desc: string) => ({
+  priceList: [{ title: '视频通话', desc, action: 'Call', callType: 'Video' }],
+})
+const signedIn = (nowDaySigned: boolean) => ({ nowDayIndex: 2, nowDaySigned, taskInfo: '做任务' })
+const card = (title: string) => ({ title, tplList: [{ tplId: 1, tplName: '3天', money: 12 }] })
+const coins = (beans: number) => ({ beans, tplList: [{ tplId: 1, money: 6, beans: 60 }] })
+
+test.each<[string, () => unknown, path: string, before: [object, RegExp], after: [object, RegExp]]>([
+  [
+    'the price of a call',
+    () => startCallWithPriceSheet({ userId: 8, source: 'Chat', media: 'All' }),
+    'priceV3',
+    [call('240金币/分钟'), /240金币/],
+    [call('300金币/分钟'), /300金币/],
+  ],
+  [
+    'the price of a call with a companion',
+    () => showAiCall(1_000_000_001),
+    'price',
+    [call('免费'), /免费/],
+    [call('20金币/分钟'), /20金币/],
+  ],
+  [
+    'a membership',
+    () => open('/vip-center'),
+    'v2',
+    [{ opened: true, remainDays: 1, detail: '会员生效中' }, /会员生效中/],
+    [{ detail: '开通会员' }, /未购买/],
+  ],
+  ['the daily sign-in', showSignInPopup, 'info', [signedIn(true), /做任务/], [signedIn(false), /签到领奖/]],
+  [
+    "a companion's card",
+    () => showAiChatPaySheet(1_000_000_001),
+    'tpl',
+    [card('畅聊卡生效中'), /畅聊卡生效中/],
+    [card('你们的专属畅聊卡'), /你们的专属畅聊卡/],
+  ],
+  [
+    "the user's coins",
+    () => showRechargeFastBottomSheet(),
+    'recom',
+    [coins(777), /^777$/],
+    [coins(55), /^55$/],
+  ],
+])('%s that has ended meanwhile is no longer on offer when the user comes back', async (...row) => {
+  const [, show, name, [before, offer], [after, renewed]] = row
+  answers.set(name, () => before)
+  drawApp()
+  await act(async () => void show())
+  await screen.findAllByText(offer)
+  act(() => setAppForeground(false))
+  answers.set(name, () => after)
+  await act(async () => setAppForeground(true))
+  await screen.findAllByText(renewed)
+  expect(screen.queryAllByText(offer)).toEqual([])
 })

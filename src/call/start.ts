@@ -19,6 +19,7 @@ export function start({ signal }: Login): void {
     {
       NetCallReceive: ({ callId }) => receive(callId),
       NetCallAccept: ({ callId }) => unansweredCalls.forget(callId),
+      NetCallDeductBeans: () => moments.coinsTaken.run(),
     },
     { signal },
   )

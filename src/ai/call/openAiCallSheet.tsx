@@ -4,12 +4,14 @@ import { followOption } from '~/call/placing/followOption'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
 import { PriceSheet, Prices } from '~/call/sheets/PriceSheet'
 import { guarded } from '~/core/guarded'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { AiCallEntry } from './AiCallEntry'
 import css from './AiCallSheet.module.css'
@@ -47,6 +49,7 @@ function AiCallSheet({ robotId, onChoose, closed }: Props) {
   const [entry] = useState(() => new AiCallEntry(robotId, closed))
   const { phase, data: info } = useWatch(entry)
   useEffect(() => void entry.refresh(), [entry])
+  useMoments([moments.userBack], () => entry.load())
   return (
     <PriceSheet headImage={info?.robotHeadPic ?? ''}>
       {info ? (

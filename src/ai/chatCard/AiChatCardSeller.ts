@@ -55,6 +55,12 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
     return info.tplList.find(({ tplId }) => tplId === this.chosenId.state) ?? preferredPlan(info)
   }
 
+  /** Loads the cards anew, since an offer may have ended. The marked plan stays marked, whatever it costs now. */
+  renew(): Promise<void> {
+    if (this.plan) this.chosenId.set(this.plan.tplId)
+    return this.cards.load()
+  }
+
   async buy(): Promise<void> {
     const { plan } = this
     const info = this.owned()
@@ -65,6 +71,7 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
       showPayTypeSheet({ name, money }, { signal: this.signal }),
     )
     if (!payType) return
+    if (this.plan?.money !== money) return this.showMessage('价格已变化，请重新确认')
     await createOrderAndPay(this, this, () => this.#createAiRechargeOrder(payType, tplId))
   }
 

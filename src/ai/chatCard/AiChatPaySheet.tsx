@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { moments } from '~/core/moments'
 import { serviceNow } from '~/core/serviceClock'
 import { Button } from '~/ui/controls/Button'
@@ -7,6 +7,7 @@ import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 import type { AiChatCardSeller } from './AiChatCardSeller'
@@ -20,10 +21,8 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
   useWatch(seller.chosenId)
   const isPaying = useWatch(seller.paying)
   const [buy] = useGuarded(() => seller.buy())
-  useEffect(() => {
-    void cards.refresh()
-    return moments.networkBack.add(() => cards.load())
-  }, [cards])
+  useEffect(() => void cards.refresh(), [cards])
+  useMoments([moments.networkBack, moments.userBack], () => seller.renew())
 
   const info = data?.info
   const isEndless = info !== undefined && hasEndlessCard(info)
@@ -62,6 +61,7 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
               plan={plan}
               selected={plan === seller.plan}
               couponEndsAt={data.couponEndsAt}
+              onCouponEnd={() => void seller.renew()}
               onTap={() => seller.chosenId.set(plan.tplId)}
             />
           ))}
@@ -105,10 +105,11 @@ interface TileProps {
   plan: AITplBean
   selected: boolean
   couponEndsAt: number
+  onCouponEnd: () => void
   onTap: () => void
 }
 
-function PlanTile({ plan, selected, couponEndsAt, onTap }: TileProps) {
+function PlanTile({ plan, selected, couponEndsAt, onCouponEnd, onTap }: TileProps) {
   const { tplName, money, discountMoney, couponExpire, couponTitle, leftTag } = plan
   return (
     <button type="button" className={css.plan} aria-pressed={selected} onClick={onTap}>
@@ -119,16 +120,18 @@ function PlanTile({ plan, selected, couponEndsAt, onTap }: TileProps) {
         {money}
       </span>
       <span className={css.discount}>优惠{discountMoney}元</span>
-      {couponExpire > 0 && <Countdown endsAt={couponEndsAt} />}
+      {couponExpire > 0 && <Countdown endsAt={couponEndsAt} onEnd={onCouponEnd} />}
     </button>
   )
 }
 
-function Countdown({ endsAt }: { endsAt: number }) {
+function Countdown({ endsAt, onEnd }: { endsAt: number; onEnd: () => void }) {
   const [now, setNow] = useState(serviceNow)
   const isOver = now >= endsAt
+  const end = useRef(onEnd)
+  end.current = onEnd
   useEffect(() => {
-    if (isOver) return
+    if (isOver) return end.current()
     const timer = setInterval(() => setNow(serviceNow()), 1000)
     return () => clearInterval(timer)
   }, [isOver])

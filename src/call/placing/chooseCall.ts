@@ -24,10 +24,11 @@ const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) =>
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
-  const info = await callApi.priceV3(question, { signal }).catch(() => null)
-  if (signal.aborted || !info || info.priceList.length === 0) return
+  const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
+  const prices = await load(signal).catch(() => null)
+  if (signal.aborted || !prices || prices.priceList.length === 0) return
   fetchAhead('/phone-call')
-  return showPriceSheet(info.headImg || headPic, info.priceList, signal)
+  return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)
 })
 
 /**

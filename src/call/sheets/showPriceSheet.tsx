@@ -1,23 +1,43 @@
-import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
-import { openSheet } from '~/ui/dialogs/openDialog'
+import { useState } from 'react'
+import type { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { moments } from '~/core/moments'
+import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { useMoments } from '~/ui/useMoments'
+import { useWatch } from '~/ui/useWatch'
 import { PriceSheet, Prices } from './PriceSheet'
 
+interface Offer {
+  readonly headImage: string
+  readonly prices: NetCallPriceInfo
+  /** Loads the prices anew. */
+  readonly load: (signal: AbortSignal) => Promise<NetCallPriceInfo>
+}
+
 /** Shows the prices of a call; gives the way to call that the user chose, or undefined. */
-export const showPriceSheet = (
-  headImage: string,
-  options: readonly NetCallPrice[],
-  signal?: AbortSignal,
-): Promise<NetCallPrice | undefined> =>
-  openSheet<NetCallPrice>(
-    (close, closed) => (
-      <PriceSheet headImage={headImage}>
-        <Prices
-          options={options}
-          warning="严禁传播色情、低俗、暴力等违法违规内容"
-          onChoose={close}
-          closed={closed}
-        />
-      </PriceSheet>
-    ),
-    { label: '通话价格', signal },
+export const showPriceSheet = (offer: Offer, signal?: AbortSignal): Promise<NetCallPrice | undefined> =>
+  openSheet<NetCallPrice>((close, closed) => <CallPrices {...offer} close={close} closed={closed} />, {
+    label: '通话价格',
+    signal,
+  })
+
+interface Props extends Offer {
+  close: CloseDialog<NetCallPrice>
+  closed: AbortSignal
+}
+
+function CallPrices({ headImage, prices, load, close, closed }: Props) {
+  const [present] = useState(() => new AsyncNotifier(load, closed, prices))
+  const { data } = useWatch(present)
+  useMoments([moments.userBack], () => present.load())
+  return (
+    <PriceSheet headImage={headImage}>
+      <Prices
+        options={data?.priceList ?? []}
+        warning="严禁传播色情、低俗、暴力等违法违规内容"
+        onChoose={close}
+        closed={closed}
+      />
+    </PriceSheet>
   )
+}

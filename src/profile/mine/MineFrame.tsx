@@ -2,6 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 import { moments } from '~/core/moments'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
+import { useMoments } from '~/ui/useMoments'
 import { useShown } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { mineInfoProvider } from './MineInfoNotifier'
@@ -17,13 +18,7 @@ export function MineFrame({ children }: { children: (info: UserDetailInfo) => Re
   useEffect(() => {
     if (isShown) void mineInfoProvider().refresh()
   }, [isShown])
-  useEffect(() => {
-    const load = () => mineInfoProvider().load()
-    const stops = [moments.membershipChanged, moments.signedIn].map((moment) => moment.add(load))
-    return () => {
-      for (const stop of stops) stop()
-    }
-  }, [])
+  useMoments([moments.membershipChanged, moments.signedIn], () => mineInfoProvider().load())
 
   if (phase === 'error')
     return <StatusView kind="error" error={error} onButton={() => mineInfoProvider().refresh()} />

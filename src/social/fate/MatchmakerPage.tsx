@@ -1,5 +1,6 @@
 import { openChat } from '~/chat/public'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { moments } from '~/core/moments'
 import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
@@ -8,6 +9,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { showVipCenterSheet } from '~/wallet/public'
 import { fateApi } from './fateApi'
 import css from './MatchmakerPage.module.css'
@@ -19,6 +21,8 @@ export default function MatchmakerPage() {
     (page) => new AsyncNotifier((load) => fateApi.fetchMatchmakerInfo({}, { signal: load }), page),
     null,
   )
+  // Members talk to the matchmaker, others are offered the membership.
+  useMoments([moments.membershipChanged, moments.userBack], () => matchmaker.load())
   const [consult] = useGuarded(async () => {
     if (!data) {
       void matchmaker.loadIfNeeded()

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { isFetchFailure } from '~/core/isFetchFailure'
 import { moments } from '~/core/moments'
 import { lastNetworkToast } from '~/net/errorToast'
@@ -7,6 +7,7 @@ import { Button } from '../controls/Button'
 import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
 import { BasicIcon } from '../pictures/BasicIcon'
+import { useMoments } from '../useMoments'
 import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
 import { toastQueue } from './toast'
@@ -69,9 +70,7 @@ function isNetworksFault(error: unknown): boolean {
 
 /** The view of a failure. It tries again by itself once the network is back. */
 function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'error'>) {
-  const retry = useRef(onButton)
-  retry.current = onButton
-  useEffect(() => moments.networkBack.add(() => retry.current?.()), [])
+  useMoments([moments.networkBack], () => onButton?.())
   useEffect(() => toastQueue.withdraw(lastNetworkToast()), [])
   return (
     <div className={css.status} role="alert">

@@ -1,19 +1,18 @@
 import { useEffect } from 'react'
 import { moments } from '~/core/moments'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import type { CoinSeller } from './CoinSeller'
 import type { RechargeTpl } from './RechargeRespDto'
 
-/** Gives the state of a seller to a view. Loads it when the view opens, and again when the network is back. */
+/** Gives the state of a seller to a view. Loads it when the view opens, and again when it may be old. */
 export function useCoinSeller(seller: CoinSeller) {
   const { phase, info, error, isPaying } = useWatch(seller.coins)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
-  useEffect(() => {
-    void seller.coins.load()
-    return moments.networkBack.add(() => seller.coins.load())
-  }, [seller])
+  useEffect(() => void seller.coins.load(), [seller])
+  useMoments([moments.networkBack, moments.userBack, moments.coinsTaken], () => seller.coins.load())
 
   return {
     ...{ info, isPaying, error, hasFailed: phase === 'error' },

@@ -49,6 +49,12 @@ export class DailySignIn extends Notifier<SignInState> {
     }
   }
 
+  /** Loads the sign-in anew while the old one stays in sight. */
+  async refresh(): Promise<void> {
+    if (!this.state.info) await this.load()
+    else if (!this.state.isSigning) await this.#look()
+  }
+
   /** Takes today's reward. Gives null after a failure, or when the dialog has been closed meanwhile. */
   async signIn(): Promise<SignInReward | null> {
     const { info: before, isSigning } = this.state
@@ -80,12 +86,13 @@ export class DailySignIn extends Notifier<SignInState> {
   /** Turns the reminder on or off. `mayNotify` asks whether the phone allows reminders, and may ask the user. */
   async toggleReminder(mayNotify: () => Promise<boolean>): Promise<void> {
     if (!this.state.info || this.state.isChangingReminder) return
+    const signRemind = !this.state.info.signRemind
     this.patch({ isChangingReminder: true })
     try {
       if (!(await mayNotify()) || this.dialog.aborted) return
       await api.setSignInRemind()
       const { info } = this.state
-      if (info) this.patch({ info: { ...info, signRemind: !info.signRemind } })
+      if (info) this.patch({ info: { ...info, signRemind } })
     } catch (error) {
       if (this.dialog.aborted) return
       showToast(`设置失败: ${errorToMessage(error)}`)

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { perEdition } from '~/core/editions'
+import { moments } from '~/core/moments'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import { openDialog } from '~/ui/dialogs/openDialog'
@@ -8,6 +9,7 @@ import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { DailySignIn, type SignInReward } from './DailySignIn'
 import { mayRemind } from './mayRemind'
@@ -72,6 +74,8 @@ function SignInDialog({ signIn, close }: Props) {
   const { phase, info, isSigning, isChangingReminder } = useWatch(signIn)
   const { ground, close: closePicture, bell, take, Head } = looks()
   useEffect(() => void signIn.load(), [signIn])
+  // Another day may have begun.
+  useMoments([moments.networkBack, moments.userBack], () => signIn.refresh())
 
   const isDone = info?.nowDaySigned === true
   const act = async () => {

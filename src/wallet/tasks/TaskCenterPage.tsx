@@ -8,6 +8,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { assetUrl } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import css from './TaskCenterPage.module.css'
 import type { TaskType, UserTask } from './TaskHomeInfo'
@@ -24,16 +25,10 @@ export default function TaskCenterPage() {
   const { data, isLoading } = useWatch(tasks)
   const [hasScrolled, setScrolled] = useState(false)
 
-  useEffect(() => {
-    void tasks.load()
-    const look = () => tasks.refresh()
-    // Some tasks are done in sheets over this page, which stays shown. Others come with a new day.
-    const { signedIn, membershipChanged, networkBack, userBack } = moments
-    const stops = [signedIn, membershipChanged, networkBack, userBack].map((one) => one.add(look))
-    return () => {
-      for (const stop of stops) stop()
-    }
-  }, [tasks])
+  useEffect(() => void tasks.load(), [tasks])
+  // Some tasks are done in sheets over this page, which stays shown. Others come with a new day.
+  const { signedIn, membershipChanged, networkBack, userBack } = moments
+  useMoments([signedIn, membershipChanged, networkBack, userBack], () => tasks.refresh())
   usePageShown(() => void tasks.refresh())
 
   return (

@@ -1,12 +1,13 @@
 import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { followCoupons } from './followCoupons'
 import { selectedTplOf } from './VipCenterNotifier'
 import type { VipSeller } from './VipSeller'
 
-/** Gives the state of a seller to a view. Loads it when the view opens, and again when the network is back. */
+/** Gives the state of a seller to a view. Loads it when the view opens, and again when it may be old. */
 export function useVipSeller(seller: VipSeller) {
   const state = useWatch(seller.vip)
   useWatch(seller.chosenWay)
@@ -16,10 +17,8 @@ export function useVipSeller(seller: VipSeller) {
     if (seller.vip.state.phase === 'error') seller.showMessage('VIP信息加载失败')
   })
 
-  useEffect(() => {
-    void load()
-    return moments.networkBack.add(() => seller.vip.load())
-  }, [seller, load])
+  useEffect(() => void load(), [load])
+  useMoments([moments.networkBack, moments.userBack], () => seller.vip.load())
 
   useEffect(() => {
     const shown = new AbortController()
