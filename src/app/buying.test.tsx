@@ -8,9 +8,15 @@ import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { showAiChatPaySheet } from '~/ai/public'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { start as startCalls } from '~/call/start'
 import { callProvider } from '~/call/state/CallProvider'
+import { setAppForeground } from '~/core/appState'
 import { userIdProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import * as GiftPanel from '~/gift/panel/GiftPanel'
+import { publishServerEvent } from '~/im/events/serverEvents'
+import { ApiError } from '~/net/ApiError'
+import { sessionOf } from '~/testing/sessions'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { VipTpl } from '~/wallet/vip/VipCenterInfo'
@@ -100,6 +106,25 @@ test('a card for a companion costs what stands on the plan that the user has tap
   expect(await order()).toMatchObject({ tplId: 38, robotId: 1_000_000_001 })
 })
 
+test('a coupon for a card ends with its time: the plan costs more at once, and stays chosen', async () => {
+  const month = (fields: Partial<AITplBean>) => AITplBean.make({ tplId: 2, tplName: '30天', ...fields })
+  const cards = (plan: AITplBean) => {
+    const tplList = [AITplBean.make({ tplId: 1, tplName: '3天', money: 12 }), plan]
+    answers.set('tpl', () => AIPayBean.write(AIPayBean.make({ payTypes: both, tplList })))
+  }
+  cards(month({ money: 33, hasCoupon: true, couponExpire: 2 }))
+  act(() => void showAiChatPaySheet(1_000_000_001))
+  await screen.findByRole('button', { name: /^30天 ￥ 33/, pressed: true })
+  cards(month({ money: 38 }))
+  // The user is being asked how to pay when the offer ends.
+  await tap('立即开通')
+  await screen.findByText((_, element) => element?.textContent === '需支付：¥33')
+  await screen.findByRole('button', { name: /^30天 ￥ 38/, pressed: true, hidden: true })
+  await tap('支付宝支付')
+  await screen.findByText('价格已变化，请重新确认')
+  expect(asked.map(([name]) => name)).not.toContain('order')
+})
+
 test('the price of a call stands there before it begins', async () => {
   const price = { title: '视频通话', desc: '80金币/分钟', action: 'Call', callType: 'Video' }
   answers.set('priceV3', () => ({ priceList: [NetCallPrice.write(NetCallPrice.make(price))] }))
@@ -118,6 +143,34 @@ test('a gift in a call is for the person in that call', async () => {
   await tap('送礼物')
   await waitFor(() => expect(panel.mock.calls[0]?.[0]).toBe('8'))
   await act(() => callProvider().hangUp())
+})
+
+test('an open gift panel shows the coins that are left, whatever has taken the others', async () => {
+  const leave = (beans: number) => {
+    const gift = { chatGiftId: 1, giftName: '玫瑰', beans: 10 }
+    answers.set('giftsInfo', () => ({ beans, giftGroupList: [{ giftList: [gift] }] }))
+  }
+  startCalls({ session: sessionOf(7), restored: false, signal: userScope.signal })
+  leave(50)
+  act(() => void GiftPanel.openGiftPanel('8', {}))
+  await screen.findByRole('button', { name: /50 ?去充值/ })
+
+  leave(40)
+  act(() => void publishServerEvent('NetCallDeductBeans', { totalBeans: 40 }))
+  await screen.findByRole('button', { name: /40 ?去充值/ })
+
+  leave(5)
+  answers.set('sendGift', () => {
+    throw new ApiError(1010, '余额不足')
+  })
+  await tap(/玫瑰/)
+  await tap('赠送')
+  await screen.findByRole('button', { name: /5 ?去充值/ })
+
+  act(() => setAppForeground(false))
+  leave(3)
+  await act(async () => setAppForeground(true))
+  await screen.findByRole('button', { name: /3 ?去充值/ })
 })
 
 test('what it costs to write to somebody is asked of that very person', async () => {

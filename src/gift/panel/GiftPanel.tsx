@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { moments } from '~/core/moments'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { TabBar } from '~/ui/controls/TabBar'
@@ -6,6 +7,7 @@ import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import type { GiftTips } from '../models/GiftInfoBeans'
 import type { GiftPanelOptions } from '../public'
@@ -50,9 +52,13 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
     async (error) => {
-      if (!closed.aborted && (await handleRefusal(refusalOf(error)))) void panel.loadGifts()
+      if (closed.aborted) return
+      await handleRefusal(refusalOf(error))
+      void panel.loadGifts()
     },
   )
+  const { coinsTaken, networkBack, userBack } = moments
+  useMoments([coinsTaken, networkBack, userBack], () => panel.loadGifts())
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys have Escape

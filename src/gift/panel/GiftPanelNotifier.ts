@@ -74,7 +74,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     if (count > 0) this.patch({ count })
   }
 
-  /** Loads the gifts and the balance; the old ones stay until then. */
+  /** Loads the gifts and the balance; the old ones stay until then. A chosen gift stays chosen while it is there. */
   async loadGifts(): Promise<void> {
     const signal = this.#loads.next()
     const paid = this.#paid
@@ -85,7 +85,9 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       const gifts = giftGroupList.flatMap(({ giftList }) => giftList)
       log(`礼物列表加载完成, 数量: ${gifts.length}`)
       if (gifts[0]) log(`第一个礼物: ${gifts[0].giftName ?? ''}, icon: ${gifts[0].pic}`)
-      this.patch({ gifts, isLoading: false, ...(paid === this.#paid && { beans }) })
+      const chosen = this.state.selectedGift?.chatGiftId
+      const selectedGift = gifts.find(({ chatGiftId }) => chatGiftId === chosen) ?? null
+      this.patch({ gifts, selectedGift, isLoading: false, ...(paid === this.#paid && { beans }) })
     } catch (error) {
       if (signal.aborted) return
       log.error('加载礼物列表失败: ', error)
