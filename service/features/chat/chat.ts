@@ -137,7 +137,7 @@ function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = 
       consumeBeans: coins,
       presentCash,
       receivedCash,
-      expiredText: presentCash && '退回',
+      expiredText: presentCash && '过期',
       msgId,
       ...more,
     }),
