@@ -3,6 +3,7 @@ import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
 import { sealedClient } from '../../testClient'
 import { phoneOf, testService } from '../../testService'
+import { chatMoney } from './chatMoney'
 
 const service = await testService()
 
@@ -51,4 +52,21 @@ test('texts of a code are refused with it', async () => {
   expect(await man.call('social/ai/robot/chat/basic', { robotId: 1_000_000_999 })).toMatchObject({
     code: 2501,
   })
+})
+
+test('members pay half for messages and greetings, in whole coins', () => {
+  const { world } = service
+  const [her, him] = ['13800000001', '13800000002'].map((phone) => world.personByPhone(phone))
+  if (!her || !him) return expect.unreachable()
+  her.messagePrice = 5
+  const prices = [false, true].map((vip) => {
+    him.vip = vip
+    const before = world.ledger.coinsOf(him.id)
+    chatMoney(world).chargeGreeting(him, her)
+    return [chatMoney(world).priceOf(him, her), before - world.ledger.coinsOf(him.id)]
+  })
+  expect(prices).toEqual([
+    [5, 10],
+    [3, 5],
+  ])
 })

@@ -32,10 +32,10 @@ class ChatMoney {
     return Math.max(0, FREE_MESSAGES - (this.#pricedMessages.get(userId) ?? 0))
   }
 
-  /** The price of a message, in coins. */
-  priceOf(from: Person, to: Person): number {
+  /** The price of so many messages, in coins. Members pay half. */
+  priceOf(from: Person, to: Person, messages = 1): number {
     if (from.sex !== 'Male' || to.sex !== 'Female' || to.kind !== 'human') return 0
-    const price = messagePriceOf(to)
+    const price = messages * messagePriceOf(to)
     return from.vip ? Math.ceil(price / 2) : price
   }
 
@@ -67,7 +67,7 @@ class ChatMoney {
 
   /** Takes the price of a first greeting; false when the sender has too few coins. */
   chargeGreeting(from: Person, to: Person): boolean {
-    const price = this.priceOf(from, to) * GREETING_MESSAGES
+    const price = this.priceOf(from, to, GREETING_MESSAGES)
     return from.phone === null || this.world.ledger.pay(from.id, price, '搭讪', to.id)
   }
 
