@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
+import type { Call } from '../../call'
 import { relations } from '../../people/relations'
 import { World } from '../../world'
 import { chatMoney } from '../chat/chatMoney'
-import { pricesFor } from './callPrices'
+import { filmCard } from '../home/filmCard'
+import { homePage } from '../profile/homePage'
+import { mayCallForFree, pricesFor } from './callPrices'
 import { ongoingCalls } from './OngoingCalls'
 
 test.each([
@@ -41,4 +44,22 @@ test.each([
       ongoingCalls(world).end(call, 'cancelled', one)
     }
   }
+})
+
+test('a free minute is offered until it is used, on cards and pages too', () => {
+  const world = new World()
+  const me = world.personByPhone('13800000002') ?? expect.fail()
+  const people = [...world.people.values()]
+  const her = people.find((person) => mayCallForFree(world, me, person)) ?? expect.fail()
+  her.takesVideoCalls = true
+  const offers = () => [
+    pricesFor(world, me, her, 'Video').priceList.some(({ freeTime }) => freeTime),
+    filmCard(world, her, me).freeTime,
+    homePage({ world, me } as Call, her).freeTime,
+  ]
+  expect(offers()).toEqual([true, true, true])
+  const call = ongoingCalls(world).ring(me, her, true, true)
+  ongoingCalls(world).accept(call)
+  ongoingCalls(world).end(call, 'finished', me)
+  expect(offers()).toEqual([false, false, false])
 })

@@ -4,8 +4,8 @@ import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
 import type { Person } from '../../people/Person'
 import { cityText } from '../../people/positions'
-import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
+import { mayCallForFree } from '../calls/callPrices'
 import { type MineTile, mineTileAddress, mineTiles } from '../profile/minePicture'
 import { homeCard } from './homeCard'
 
@@ -19,7 +19,7 @@ export function filmCard(world: World, person: Person, me: Person): HomeUserCard
     area: cityText(me, person) || null,
     // This colour is read on a dark picture.
     nickColor: person.vip ? '#FFC76B' : null,
-    freeTime: isCalledForFree(person),
+    freeTime: mayCallForFree(world, me, person),
     ...(film && { videoUrl: film.video, videoPic: film.cover, videoCover: film.cover }),
   }
 }

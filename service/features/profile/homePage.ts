@@ -15,8 +15,8 @@ import { blocks, greetings } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
-import { isCalledForFree } from '../../people/traits'
 import type { World } from '../../world'
+import { mayCallForFree } from '../calls/callPrices'
 import { companionStore } from '../companions/CompanionStore'
 import { picturesOf, postsOf } from '../posts/allPosts'
 import { materialOf } from '../verification/materials'
@@ -72,7 +72,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     greeted: greetings(world).has(me.id, person.id),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
-    freeTime: !isSelf && isCalledForFree(person),
+    freeTime: !isSelf && mayCallForFree(world, me, person),
     homeTown: isHuman ? PersonalHomeTown.make({ homeTownCity: person.hometown }) : null,
     profession: PersonalProfession.make({
       professionName: person.profession,
