@@ -25,6 +25,7 @@ class ChatCards {
   /** When each card ends, in ms since the epoch, or `ENDLESS`. All three maps have a key of user and companion. */
   readonly #cards = new Map<string, number>()
   readonly #talked = new Map<string, number>()
+  /** When each coupon ends, in ms since the epoch; 0 once it is spent. */
   readonly #couponsEnd = new Map<string, number>()
 
   constructor(private readonly world: World) {}
@@ -58,6 +59,14 @@ class ChatCards {
     if (this.#couponsEnd.has(key) || this.endOf(userId, companionId) !== null) return false
     this.#couponsEnd.set(key, this.world.now() + COUPON_MS)
     return true
+  }
+
+  spendCoupon(userId: number, companionId: number): void {
+    this.#couponsEnd.set(pair(userId, companionId), 0)
+  }
+
+  hasSpentCoupon(userId: number, companionId: number): boolean {
+    return this.#couponsEnd.get(pair(userId, companionId)) === 0
   }
 
   plansFor(userId: number, companionId: number): AITplBean[] {
@@ -115,12 +124,17 @@ export function chatCardOffer(
   const days = plans.find((plan) => plan.tplId === tplId)?.days
   const companion = world.person(parseInt(body.robotId))
   if (days === undefined || companion?.kind !== 'ai') return null
-  const plan = chatCards(world)
-    .plansFor(me.id, companion.id)
-    .find((one) => one.tplId === tplId)
+  const cards = chatCards(world)
+  const plan = cards.plansFor(me.id, companion.id).find((one) => one.tplId === tplId)
+  const usesCoupon = plan?.hasCoupon === true
   return {
     title: `${companion.nickname}的${plan?.tplName ?? ''}`,
     yuan: plan?.money ?? 0,
-    deliver: (_, userId) => chatCards(world).add(userId, companion.id, days),
+    // A coupon lowers one price, however many orders were made with it.
+    isOver: () => usesCoupon && cards.hasSpentCoupon(me.id, companion.id),
+    deliver(_, userId) {
+      if (usesCoupon) cards.spendCoupon(userId, companion.id)
+      cards.add(userId, companion.id, days)
+    },
   }
 }

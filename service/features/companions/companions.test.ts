@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { AiHallListData, AiMyListData } from '~/ai/models/AiHallRobot'
 import { phoneOf, testService } from '../../testService'
 import { type CharacterForm, companionStore } from './CompanionStore'
+import { chatCardOffer, chatCards } from './chatCards'
 import { companionAnswer } from './companionTalk'
 
 const service = await testService()
@@ -90,4 +91,15 @@ test('each reason to refuse has its companion', async () => {
     (await user.call('social/ai/robot/chat/sendMsg', { robotId, content: '你好' })).code
   const codes = await Promise.all([13, 14, 15, 16, 17].map((n) => write(1_000_000_000 + n)))
   expect(codes).toEqual([1001, 200, 200, 2502, 1011])
+})
+
+test('a coupon lowers the price of one card', () => {
+  const { world } = service
+  const me = world.personByPhone('13800000003') ?? expect.fail()
+  const order = () => chatCardOffer(7102, { world, me, body: { robotId: NUAN } }) ?? expect.fail()
+  chatCards(world).giveCoupon(me.id, NUAN)
+  const [first, second] = [order(), order()]
+  expect([first.yuan, second.yuan, second.isOver?.()]).toEqual([33, 33, false])
+  first.deliver(world, me.id, 'AlipayApp')
+  expect([second.isOver?.(), order().yuan, order().isOver?.()]).toEqual([true, 38, false])
 })
