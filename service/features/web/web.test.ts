@@ -61,3 +61,10 @@ test('earnings become a membership, and are taken once', async () => {
     expect((await client.call('h5/vip/exchange/pay', { cash })).code, `try for ${code}`).toBe(code)
   expect([me.vip, world.ledger.cashOf(me.id)]).toEqual([true, cash - price])
 })
+
+test('only people who can be met have been invited, whoever begins a registration', async () => {
+  const friends = async () => (await client.call('h5/invite/info')).data.friends
+  const before = await friends()
+  for (let i = 0; i < 9; i++) await phoneOf(service, `1391234567${i}`)
+  expect([before.length, await friends()]).toEqual([3, before])
+})
