@@ -16,7 +16,7 @@ export function CpTaskCard({ chat }: { chat: ChatDetailNotifier }) {
     void followCpTask(chat.targetIdNumber, setTask, following.signal)
     return () => following.abort()
   }, [areCp, chat])
-  if (!task) return null
+  if (!areCp || !task) return null
   return (
     <section className={css.card} aria-label="好友任务">
       <h2 className={css.title}>好友任务</h2>
