@@ -128,6 +128,7 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   await cashier.getByRole('button', { name: '确认支付' }).click()
   await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByText('畅聊卡生效中').waitFor()
+  expect(await sheet.getByText('限时减5元').count(), 'the coupon is spent').toBe(0)
   await page.mouse.click(195, 20)
   await sheet.waitFor({ state: 'detached' })
   await tap(page, '发送失败，点击重发')
