@@ -61,7 +61,7 @@ export class NearbyListNotifier extends HomeListNotifier {
 
   async #findPosition(mode: LocationPromptMode): Promise<void> {
     const service = locationService()
-    if (!service.cachedFix) {
+    if (!service.isCurrent) {
       const asked = service.getCurrentLocation(mode).then((fix) => {
         this.#status = fix ? 'normal' : 'serviceDisabled'
       })

@@ -1,5 +1,6 @@
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseString } from '~/core/json'
+import { serviceNow } from '~/core/serviceClock'
 import { perUser } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
 import { post } from '~/net/endpoint'
@@ -25,6 +26,8 @@ export interface LocationFix {
 export type LocationPromptMode = 'silent' | 'userTriggered'
 
 const FIX_MS = 15_000
+/** How long a position holds without asking the phone again: people travel. */
+const HOLDS_MS = 5 * 60_000
 
 export const locationApi = {
   saveLocation: post('user/acct/data/saveLocation', undefined, { quiet: true }).takes<{
@@ -49,10 +52,18 @@ interface Pending {
  */
 export class LocationService {
   cachedFix: LocationFix | null = null
+  #foundAt = 0
   #uploaded = false
   #pending: Pending | null = null
 
   constructor(private readonly signal: AbortSignal) {}
+
+  /** Whether there is a position that still holds. An older one serves only when the phone gives no other. */
+  get isCurrent(): boolean {
+    // `performance.now()` may stand still on a journey, while the phone sleeps. The time found may lie ahead, if the
+    // phone's clock did before the service told its time.
+    return this.cachedFix !== null && Math.abs(serviceNow() - this.#foundAt) < HOLDS_MS
+  }
 
   /**
    * Gives the position; null when there is none. Never rejects. Joins a running request, unless only the new one may
@@ -78,8 +89,14 @@ export class LocationService {
       FIX_MS,
       null,
     )
-    if (!fix || this.signal.aborted) return null
+    if (this.signal.aborted) return null
+    if (!fix) {
+      // Indoors a phone may give no position either: then the old one serves.
+      if (await isForbidden()) this.cachedFix = null
+      return null
+    }
     this.cachedFix = fix
+    this.#foundAt = serviceNow()
     log(`定位成功: ${fix.city || '城市未知'}`)
     void this.handlePosition(fix)
     return fix
@@ -103,6 +120,12 @@ export class LocationService {
 }
 
 export const locationService = perUser((signal) => new LocationService(signal))
+
+/** Whether the phone says that the app may not know where it is. */
+async function isForbidden(): Promise<boolean> {
+  const mayKnow = await platform.channels.invoke('native_location', 'checkPermission').catch(() => null)
+  return mayKnow === false
+}
 
 /** Asks the phone once; null when it has no position. */
 async function requestNativeLocation(mapKey: string, mode: LocationPromptMode): Promise<LocationFix | null> {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
-import { after, never } from '~/platform/fake/FakeChannels'
+import { type Answer, after, never } from '~/platform/fake/FakeChannels'
 import {
   type FakePlatform,
   type FakePlatformOptions,
@@ -201,6 +201,42 @@ test('a position that comes late replaces nobody whom the user has seen; the nex
   void nearbyListProvider().refresh()
   await pass(10)
   expect(positions()).toEqual(['False', 'False', 'True'])
+  vi.useRealTimers()
+})
+
+test('whoever travels and pulls the list sees the people there', async () => {
+  vi.useFakeTimers()
+  const gate = await start(visitedBefore)
+  await gate.onNearbyFirstShown()
+  const answer = (method: string, given: Answer) => phone.channels.answer('native_location', method, given)
+  const pull = async (ms = 10) => {
+    const before = nearby().length
+    void nearbyListProvider().refresh()
+    await vi.advanceTimersByTimeAsync(ms)
+    return nearby().slice(before)
+  }
+  const pullLater = () => {
+    vi.advanceTimersByTime(5 * 60_000)
+    return pull()
+  }
+  const at = (latitude: number) => [expect.objectContaining({ lat: latitude })]
+  answer('getLocation', { latitude: 30.57, longitude: 104.07 })
+  expect(await pull()).toEqual(at(31.23))
+  expect(await pullLater()).toEqual(at(30.57))
+
+  // In a tunnel the old position serves, after no longer than the first load waits.
+  answer('getLocation', null)
+  expect(await pullLater()).toEqual(at(30.57))
+  answer('getLocation', never)
+  expect(await pull(2400)).toEqual([])
+  await vi.advanceTimersByTimeAsync(200)
+  expect(nearby().at(-1)).toEqual(at(30.57)[0])
+
+  await vi.advanceTimersByTimeAsync(20_000)
+  answer('getLocation', null)
+  answer('checkPermission', false)
+  expect(await pull()).toEqual([{ offset: 0, hasPosition: 'False' }])
+  expect(nearbyLocationStatusProvider().state).toBe('serviceDisabled')
   vi.useRealTimers()
 })
 

@@ -20,8 +20,9 @@ export async function pickLocation(form: PublishFormNotifier, page: AbortSignal)
     return showToast('请先开启位置权限')
   }
   const service = locationService()
-  const fix = service.cachedFix ?? (await service.getCurrentLocation())
+  if (!service.isCurrent) await service.getCurrentLocation()
   page.throwIfAborted()
+  const fix = service.cachedFix
   const { place: before } = form.state
   const around = fix ?? before?.position
   if (!around) return showToast('暂时无法获取位置，请稍后重试')

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userScope } from '~/core/userScope'
-import type { Answer } from '~/platform/fake/FakeChannels'
+import { type Answer, after } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 import { PublishFormNotifier } from '../PublishFormNotifier'
@@ -109,6 +109,18 @@ test('where the phone is never goes out, only a place that was chosen', async ()
   sheet.show.mockResolvedValueOnce({ location: '老街', city: '', position: null })
   await pickLocation(form, page)
   expect(sent(form)).toEqual(['老街', undefined, undefined, undefined])
+})
+
+test('whoever has travelled is offered the places there, and the old ones only when the phone is lost', async () => {
+  vi.useFakeTimers()
+  const form = new PublishFormNotifier()
+  for (const answer of [here, after(9000, there), after(9000, null)]) {
+    phone.channels.answer('native_location', 'getLocation', answer)
+    void pickLocation(form, page)
+    await vi.advanceTimersByTimeAsync(5 * 60_000)
+  }
+  expect(sheet.show.mock.calls.map(([around]) => around.latitude)).toEqual([31.2, 30.1, 30.1])
+  vi.useRealTimers()
 })
 
 test('a place without its city is looked up', async () => {
