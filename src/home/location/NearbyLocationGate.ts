@@ -81,6 +81,8 @@ export class NearbyLocationGate {
         await invokeNativeBridge('app_settings', 'openLocationSettings')
         return
       default:
+        // Nothing has changed yet. In a browser the settings are opened after the hint that tells where they are.
+        this.#settingsPending = moment === 'backFromSettings'
         return list.loadWithoutPosition(step)
     }
   }

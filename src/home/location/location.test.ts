@@ -166,6 +166,9 @@ test('a refusal loads without a position; settings help when it was for good', a
 
   await gate.onLocationBannerTap()
   expect(phone.permissions.settingsOpened).toBe(1)
+  // A browser's hint about its settings is closed before they are opened.
+  await gate.recheckAfterSettings()
+  expect(nearbyLocationStatusProvider().state).toBe('permissionDenied')
   phone.permissions.table.location = 'granted'
   await gate.recheckAfterSettings()
   expect([nearbyLocationStatusProvider().state, nearby().at(-1)?.hasPosition]).toEqual(['normal', 'True'])

@@ -19,6 +19,8 @@ export class BrowserPermissions implements Permissions {
    */
   readonly #answers = new Map<PermissionKind, PermissionStatus>()
 
+  #tellsChanges = false
+
   constructor(private readonly lifecycle: BrowserLifecycle) {}
 
   async status(kind: PermissionKind): Promise<PermissionStatus> {
@@ -52,12 +54,30 @@ export class BrowserPermissions implements Permissions {
 
   /** Tells the user where the browser's settings are, since a page cannot open them. */
   async openAppSettings(): Promise<boolean> {
+    void this.#tellChanges()
     const { showHostDialog } = await import('./hostDialog')
     return showHostDialog(
       this.lifecycle,
       '请点击浏览器地址栏左侧的图标，\n在网站设置中修改权限，然后回到这里。',
       '我知道了',
     )
+  }
+
+  /**
+   * The browser's settings may lie over the page without hiding it. So each change there counts as a return to the app,
+   * which then looks at its permissions again.
+   */
+  async #tellChanges(): Promise<void> {
+    if (this.#tellsChanges) return
+    this.#tellsChanges = true
+    for (const name of Object.values(QUERIES)) {
+      try {
+        const status = await navigator.permissions.query({ name: name as PermissionName })
+        status.addEventListener('change', () => this.lifecycle.cover()())
+      } catch {
+        // The browser doesn't know this kind of permission.
+      }
+    }
   }
 
   async #ask(kinds: PermissionKind[]): Promise<void> {
