@@ -3,24 +3,28 @@ import { serviceNow } from '~/core/serviceClock'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 const weekdays = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
 const two = (value: number) => String(value).padStart(2, '0')
 const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
 const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
+/** When the day began, or one before it. Not all days are as long: clocks change to summer time. */
+const startOfDay = (now: number, daysBack = 0) => {
+  const day = new Date(now)
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate() - daysBack).getTime()
+}
+
 /** A time as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". A minute that has begun counts. */
 export function formatRelativeTime(time: number, now = serviceNow(), minutesOf = Math.ceil): string {
   if (time < 1) return '刚刚'
   const then = new Date(time)
-  const today = new Date(now).setHours(0, 0, 0, 0)
   const thisYear = time >= new Date(new Date(now).getFullYear(), 0).getTime()
   const age = now - time
   if (thisYear && age < MINUTE) return '刚刚'
   if (thisYear && age < HOUR) return `${minutesOf(age / MINUTE)}分钟前`
-  if (time >= today) return clock(then)
-  if (time >= today - DAY) return `昨天 ${clock(then)}`
+  if (time >= startOfDay(now)) return clock(then)
+  if (time >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
   if (!thisYear) return `${then.getFullYear()}-${monthDay(then)} ${clock(then)}`
   return Math.floor(age / HOUR) > 600 ? monthDay(then) : `${monthDay(then)} ${clock(then)}`
 }
@@ -36,10 +40,9 @@ export function formatChatTime(
 ): string {
   if (time <= 0) return ''
   const then = new Date(time)
-  const today = new Date(now).setHours(0, 0, 0, 0)
-  if (time >= today) return clock(then)
-  if (time >= today - DAY) return `昨天 ${clock(then)}`
-  if (time >= today - 6 * DAY) return `${weekdays[then.getDay()]} ${clock(then)}`
+  if (time >= startOfDay(now)) return clock(then)
+  if (time >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
+  if (time >= startOfDay(now, 6)) return `${weekdays[then.getDay()]} ${clock(then)}`
   const parts: Record<string, string> = {
     yyyy: String(then.getFullYear()).padStart(4, '0'),
     MM: two(then.getMonth() + 1),
