@@ -8,6 +8,12 @@ export function dateOnly(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
+/** The day that it is in China, where the service counts its days, as midnight of the phone's own clock. */
+export function dayInChina(time: number): Date {
+  const there = new Date(time + 8 * 3_600_000)
+  return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate())
+}
+
 export function clampDate(date: Date, { earliest, latest }: DateRange): Date {
   return date < earliest ? earliest : date > latest ? latest : date
 }

@@ -1,4 +1,4 @@
-import { dayText } from '~/core/calendar'
+import { dayInChina, dayText } from '~/core/calendar'
 import { ClockInfoBean } from '~/social/space/spaceModels'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
@@ -22,12 +22,12 @@ class Clocks {
   clockIn(me: Person, friend: Person): void {
     const now = this.world.now()
     const isFirst = this.note(me, friend, now)
-    if (isFirst && this.#has(dayText(new Date(now)), friend, me)) growCloser(this.world, me, friend, AWARD)
+    if (isFirst && this.#has(dayOf(now), friend, me)) growCloser(this.world, me, friend, AWARD)
   }
 
   /** Notes when a user has written to a friend; false when they have clocked in on that day already. */
   note(me: Person, friend: Person, time: number): boolean {
-    const own = keyOf(dayText(new Date(time)), me, friend)
+    const own = keyOf(dayOf(time), me, friend)
     if (this.#times.has(own)) return false
     this.#times.set(own, time)
     return true
@@ -43,7 +43,7 @@ class Clocks {
   }
 
   month(me: Person, friend: Person, wanted: string): ClockInfoBean {
-    const now = new Date(this.world.now())
+    const now = dayInChina(this.world.now())
     const monthList = Array.from({ length: MONTHS }, (_, back) => {
       const first = new Date(now.getFullYear(), now.getMonth() - back, 1)
       return `${first.getFullYear()}-${first.getMonth() + 1}`
@@ -68,7 +68,7 @@ class Clocks {
   /** On how many days in a row each of the two has written; today counts once both have. */
   #inARow(me: Person, friend: Person): number {
     const both = (time: number) => {
-      const day = dayText(new Date(time))
+      const day = dayOf(time)
       return this.#has(day, me, friend) && this.#has(day, friend, me)
     }
     const today = this.world.now()
@@ -78,6 +78,7 @@ class Clocks {
   }
 }
 
+const dayOf = (time: number) => dayText(dayInChina(time))
 const keyOf = (day: string, one: Person, other: Person) => `${day} ${one.id} ${other.id}`
 
 /** Who was close before the service's start begins with a past. */

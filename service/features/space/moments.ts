@@ -1,4 +1,3 @@
-import { dayText } from '~/core/calendar'
 import { CpMoments } from '~/social/space/spaceModels'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
@@ -36,8 +35,8 @@ export function momentsOf(world: World, me: Person, friend: Person): CpMoments[]
     .filter(({ time }) => time >= opening)
     .sort((a, b) => a.time - b.time)
     .map(({ time, textTpl, textParams = {} }, index) => {
-      const at = new Date(time)
-      const createTime = `${dayText(at)} ${at.toTimeString().slice(0, 8)}`
+      // China's time, without its zone.
+      const createTime = new Date(time + 8 * HOUR).toISOString().slice(0, 19).replace('T', ' ')
       return CpMoments.make({ momentId: index + 1, createTime, textTpl, textParams })
     })
     .reverse()

@@ -6,6 +6,7 @@ import { World } from '../../world'
 import { ongoingCalls } from '../calls/OngoingCalls'
 import { growCloser } from '../intimacy/closeness'
 import { clocks } from './clocks'
+import { momentsOf } from './moments'
 
 const service = await testService()
 
@@ -21,6 +22,17 @@ test('who clocks in together grows closer by 100, once a day', () => {
   expect(value()).toBe(before)
   for (let time = 0; time < 2; time++) clocks(world).clockIn(him, her)
   expect(value()).toBe(before + 100)
+})
+
+test('the days and times of a space are those of China', () => {
+  const world = new World(() => Date.UTC(2027, 2, 31, 16, 5))
+  const [her, him] = ['13800000001', '13800000002'].map((phone) => world.personByPhone(phone))
+  if (!her || !him) return expect.unreachable()
+  clocks(world).clockIn(her, him)
+  clocks(world).clockIn(him, her)
+  const { clockMonth, clockList } = clocks(world).month(her, him, '')
+  expect([clockMonth, clockList.map(({ day }) => day)]).toEqual(['2027-4', [1]])
+  expect(momentsOf(world, her, him)[0]?.createTime).toBe('2027-04-01 00:05:00')
 })
 
 test('a space tells what the two have done since it was opened; only old friends have a past', async () => {

@@ -1,3 +1,4 @@
+import { dayInChina } from '~/core/calendar'
 import { parseInt } from '~/core/json'
 import { SingleCpTask } from '~/social/cp/CpGuideInfo'
 import {
@@ -60,7 +61,7 @@ export const space = feature({
       const friend = closeFriendOf(call)
       const { value } = relations(world).between(me.id, friend.id)
       const { clockList } = clocks(world).month(me, friend, '')
-      const today = clockList.find(({ day }) => day === new Date(world.now()).getDate())
+      const today = clockList.find(({ day }) => day === dayInChina(world.now()).getDate())
       const clocked = [today?.femaleClocked, today?.maleClocked].filter((one) => one === 'True').length
       return CpTaskBean.write(
         CpTaskBean.make({
@@ -91,7 +92,9 @@ export const space = feature({
     },
 
     'social/friend/cp/anniversary': (call) =>
-      AnniversaryBean.write({ dayList: anniversariesOf([call.me, closeFriendOf(call)], call.world.now()) }),
+      AnniversaryBean.write({
+        dayList: anniversariesOf([call.me, closeFriendOf(call)], dayInChina(call.world.now()).getTime()),
+      }),
 
     'social/friend/cp/clockInfo': (call) =>
       ClockInfoBean.write(clocks(call.world).month(call.me, closeFriendOf(call), bodyText(call, 'month'))),
@@ -121,4 +124,4 @@ function closeFriendOf(call: Call): Person {
 
 /** How many days two people have had their space, with the one on which it was opened. */
 const daysSince = (opening: number, now: number): number =>
-  1 + Math.round((new Date(now).setHours(0, 0, 0, 0) - new Date(opening).setHours(0, 0, 0, 0)) / DAY)
+  1 + Math.round((dayInChina(now).getTime() - dayInChina(opening).getTime()) / DAY)

@@ -53,9 +53,9 @@ export function formatChatTime(
   return pattern.replace(/yyyy|MM|dd|HH|mm/g, (letters) => parts[letters] ?? letters)
 }
 
-/** The time of something between two friends, from the service's text: "21:30", "5/12 08:00". */
+/** When something happened between two friends, as "21:30" or "5/12 08:00". The service's text has the time in China. */
 export function formatMomentTime(text: string, now = serviceNow()): string {
-  const then = tryParseDateTime(text)
+  const then = tryParseDateTime(`${text}+08:00`)
   if (!then) return text
   if (then.toDateString() === new Date(now).toDateString()) return clock(then)
   return `${then.getMonth() + 1}/${then.getDate()} ${clock(then)}`

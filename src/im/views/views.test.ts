@@ -8,7 +8,7 @@ import { conversationPeerUserId } from './conversationTexts'
 import { helperTextOf } from './HelperEntryCard'
 import { PermissionHintNotifier } from './PermissionHintNotifier'
 import { pinnedCellsOf } from './PinnedFriendsBlock'
-import { formatChatTime, formatEvidenceTime, formatRelativeTime } from './timeTexts'
+import { formatChatTime, formatEvidenceTime, formatMomentTime, formatRelativeTime } from './timeTexts'
 
 const at = (text: string) => new Date(text).getTime()
 
@@ -41,6 +41,11 @@ describe('time texts', () => {
       '刚刚',
       formatChatTime(sent, { now: sent }),
     ])
+  })
+
+  test('moments come with the time in China, and are shown in that of the phone', () => {
+    const time = Date.UTC(2026, 5, 18, 1, 5)
+    expect(formatMomentTime('2026-06-18 09:05:00', time)).toBe(formatChatTime(time, { now: time }))
   })
 
   test.each([
