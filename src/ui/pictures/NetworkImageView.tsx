@@ -1,7 +1,7 @@
-import { type CSSProperties, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
-import { moments } from '~/core/moments'
+import { type CSSProperties, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { wantsLessMotion } from '../motion/wantsLessMotion'
+import { AskAgain } from './AskAgain'
 import { Icon } from './Icon'
 import { isDrawable } from './isDrawable'
 import css from './NetworkImageView.module.css'
@@ -29,7 +29,11 @@ interface Props {
   onError?: () => void
 }
 
-type Phase = 'loading' | 'shown' | 'failed'
+/**
+ * "missing" when there is nothing that could be drawn, "lost" when the picture didn't come. A lost picture that is asked
+ * for again keeps its sign until it is there.
+ */
+type Phase = 'loading' | 'shown' | 'missing' | 'lost' | 'asked again'
 
 /** A picture from the network: keeps its place while it loads, fades in, and shows a sign when it is missing. */
 export function NetworkImageView(props: Props) {
@@ -39,7 +43,7 @@ export function NetworkImageView(props: Props) {
 
 function Picture({ url, width, height, fit = 'cover', radius, placeholder, errorView, ...rest }: Props) {
   const address = imageAddress(url)
-  const [phase, setPhase] = useState<Phase>(address ? 'loading' : 'failed')
+  const [phase, setPhase] = useState<Phase>(address ? 'loading' : 'missing')
   const image = useRef<HTMLImageElement>(null)
   /** Whether the placeholder has faded away and need not be drawn any more. */
   const [placeholderGone, setPlaceholderGone] = useState(false)
@@ -52,23 +56,20 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
     }
   }, [])
 
-  useEffect(() => {
-    if (address && phase === 'failed') return moments.networkBack.add(() => setPhase('loading'))
-  }, [address, phase])
-
-  const fail = () => {
-    setPhase('failed')
+  const fail = (how: 'missing' | 'lost') => {
+    setPhase(how)
     rest.onError?.()
   }
 
-  const failed = address ? errorView : (placeholder ?? errorView)
+  const isLost = phase === 'lost' || phase === 'asked again'
+  const sign = address ? errorView : (placeholder ?? errorView)
   const standIn =
-    phase !== 'failed' ? (
+    phase === 'loading' || phase === 'shown' ? (
       placeholder
-    ) : failed === undefined ? (
+    ) : sign === undefined ? (
       <BrokenPicture width={width} height={height} />
     ) : (
-      failed
+      sign
     )
   const hasOwnHeight = height === undefined && phase === 'shown'
   return (
@@ -85,7 +86,8 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           {standIn}
         </span>
       )}
-      {address && phase !== 'failed' && (
+      {isLost && <AskAgain isAsked={phase === 'asked again'} ask={() => setPhase('asked again')} />}
+      {phase !== 'missing' && phase !== 'lost' && (
         <img
           ref={image}
           src={address}
@@ -97,13 +99,13 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
           decoding="async"
           draggable={false}
           onLoad={({ currentTarget }) => {
-            if (!isDrawable(currentTarget)) return fail()
+            if (!isDrawable(currentTarget)) return fail('missing')
             // Without a fade there is no event for its end.
             if (wantsLessMotion()) setPlaceholderGone(true)
             setPhase('shown')
             rest.onLoad?.(currentTarget)
           }}
-          onError={fail}
+          onError={() => fail('lost')}
         />
       )}
     </span>

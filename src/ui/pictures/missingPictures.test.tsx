@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { CoveredContext } from '../useShown'
 import { AiMark } from './AiMark'
 import { NetworkImageView } from './NetworkImageView'
 
@@ -12,6 +13,44 @@ test('a missing picture has a sign, unless its place wants nothing there', () =>
   expect(container.querySelector('svg')).toBeTruthy()
   rerender(<NetworkImageView url="" errorView={null} />)
   expect(container.querySelector('svg')).toBeNull()
+})
+
+test('a lost picture is asked for again, ever more seldom, and whenever its page comes back to the front', async () => {
+  vi.useFakeTimers()
+  const page = (covered: boolean) => (
+    <CoveredContext value={covered}>
+      <NetworkImageView url="https://a/entrance.png" label="附近" errorView="损坏" />
+    </CoveredContext>
+  )
+  const { rerender } = render(page(false))
+  const picture = () => screen.queryByRole('img', { name: '附近' })
+  /** Lets the picture fail, and gives the seconds until it is asked for again. */
+  const failFor = async (patience: number) => {
+    fireEvent.error(picture() ?? expect.fail())
+    for (let seconds = 0; seconds <= patience; seconds++) {
+      expect(screen.getByText('损坏')).toBeTruthy()
+      if (picture()) return seconds
+      await act(() => vi.advanceTimersByTimeAsync(1000))
+    }
+    return null
+  }
+  const pauses: (number | null)[] = [await failFor(600), await failFor(600)]
+  expect(pauses[0]).toBe(5)
+
+  // Nobody sees it under another page.
+  rerender(page(true))
+  expect(await failFor(600)).toBeNull()
+  rerender(page(false))
+  for (let time = 0; time < 4; time++) pauses.push(await failFor(600))
+  const asked = pauses.filter((pause) => pause !== null)
+  expect([asked.length, asked]).toEqual([5, asked.toSorted((a, b) => a - b)])
+  expect(pauses.at(-1)).toBeNull()
+
+  rerender(page(true))
+  rerender(page(false))
+  fireEvent.load(picture() ?? expect.fail())
+  expect(screen.queryByText('损坏')).toBeNull()
+  vi.useRealTimers()
 })
 
 test('a companion is marked also while the picture of the mark is missing', () => {
