@@ -145,6 +145,44 @@ test('what fails on the old line after the switch is asked for again too', async
   stop()
 })
 
+test.each([
+  ['nothing else was answered', {}, 1],
+  ['others were answered meanwhile', { isAnswered: true }, 0],
+  ['others were answered until their line was dead too', { isAnswered: true, isReplaced: true }, 1],
+])('an endpoint that never answers is asked again only if its line was dead: %s', async (_, day, times) => {
+  const { isAnswered = false, isReplaced = false }: { isAnswered?: boolean; isReplaced?: boolean } = day
+  let endSearch = (_: Json) => {}
+  const domains = await manager({}, () => new Promise((resolve) => (endSearch = resolve)))
+  lines[isReplaced ? line2 : own] = 200
+  const retried = vi.fn()
+  const stop = moments.networkBack.add(retried)
+  const send = failoverInterceptor(domains)(async ({ path }) => {
+    if (path === 'quick') return { status: 200, statusText: '', data: null }
+    throw await new Promise((late) =>
+      setTimeout(late, path === 'slow' ? 30_000 : 30_001, new TransportError('connectionTimeout')),
+    )
+  })
+  const ask = (path: string) =>
+    send({
+      path,
+      base: domains.apiBase,
+      startedAt: performance.now(),
+      untoasted: true,
+    } as HttpRequest).catch(() => {})
+  void ask('slow')
+  void ask('slower')
+  await vi.advanceTimersByTimeAsync(10_000)
+  if (isAnswered) await ask('quick')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(retried).toHaveBeenCalledTimes(times)
+  // The second request fails while the search still goes on.
+  await vi.advanceTimersByTimeAsync(1)
+  endSearch(null)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(retried).toHaveBeenCalledTimes(2 * times)
+  stop()
+})
+
 test('many failures within 30 s start one check, and those of one moment are told once, whatever the clock says', async () => {
   const domains = await manager()
   const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})

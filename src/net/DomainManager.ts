@@ -14,8 +14,8 @@ const PAUSE_MS = 30_000
 export class DomainManager {
   #apiBase = ''
   #checking = false
-  /** Whether a request has failed since the running check has found a line: the request had still gone to the old one. */
-  #hasMissedSwitch = false
+  /** Whether requests have failed with their line. What needs them is told once a line answers. */
+  hasLostRequests = false
   #checkedAt = Number.NEGATIVE_INFINITY
   #refreshing = false
   #nextCheck: ReturnType<typeof setTimeout> | null = null
@@ -58,7 +58,6 @@ export class DomainManager {
 
   /** Starts a check as soon as the rest after the last one is over. A running check looks after the failure itself. */
   checkAfterRest(): void {
-    if (this.#checking) this.#hasMissedSwitch = true
     if (this.#checking || this.#nextCheck) return
     const check = () => {
       this.#nextCheck = null
@@ -80,11 +79,11 @@ export class DomainManager {
       for (const host of this.candidateHosts()) {
         if (!(await answers(host))) continue
         isFound = true
+        if (host !== this.#apiBase) this.hasLostRequests = true
         this.#apiBase = host
         await this.store.write('enable_url', host)
         log(`API 域名切换成功: ${host}`)
-        this.#hasMissedSwitch = false
-        moments.networkBack.run()
+        this.#tellIfAwaited()
         break
       }
       await this.refreshServerDomains('domainSwitch')
@@ -93,9 +92,20 @@ export class DomainManager {
     } finally {
       this.#checking = false
       this.#checkedAt = performance.now()
-      if (!isFound) this.checkAfterRest()
-      else if (this.#hasMissedSwitch) moments.networkBack.run()
+      if (isFound) {
+        // Requests may have failed since, which had still gone to the old line.
+        this.#tellIfAwaited()
+      } else {
+        this.hasLostRequests = true
+        this.checkAfterRest()
+      }
     }
+  }
+
+  #tellIfAwaited(): void {
+    if (!this.hasLostRequests) return
+    this.hasLostRequests = false
+    void moments.networkBack.run()
   }
 
   /** Stores the addresses that the service names, for the next check. Never rejects. */
