@@ -340,6 +340,25 @@ describe('greeting', () => {
     })
   })
 
+  test.each([
+    ['could not be reached', 1, 'unconnected'],
+    ['refuses the user later on', 0, 'blocked'],
+  ] as const)('while messaging %s a greeting costs nothing', async (_, failure, status) => {
+    if (failure) engine.fail('connect', failure, 3)
+    vi.useFakeTimers()
+    await Promise.all([imManager.connect(), vi.advanceTimersByTimeAsync(5000)])
+    vi.useRealTimers()
+    engine.setStatus(status)
+    await firstPage(1)
+    await strikeUpFromHomeCard(cardOf(1), mounted)
+    expect([server.asked, shown()]).toEqual([[], [1]])
+    expect(showToast).toHaveBeenCalledExactlyOnceWith('当前连接不可用，请检查网络设置~')
+
+    engine.setStatus('connecting')
+    void strikeUpFromHomeCard(cardOf(1), mounted)
+    await next(CHAT_UP)
+  })
+
   test('a paid greeting waits for messaging, also over a restart, and goes out once', async () => {
     await firstPage(1)
     const tap = strikeUpFromHomeCard(cardOf(1), mounted)

@@ -1,6 +1,7 @@
 import { imStatus } from '~/core/imStatus'
 import { unawaited, withLimit } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
+import { NOT_CONNECTED } from '~/im/connection/IMManager'
 import { unsentMark } from '~/im/localExtra'
 import { ChatBusinessInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
@@ -165,6 +166,6 @@ function tellOfFailure(code: number): void {
 
 export function failureText(code: number): string {
   if (code === IM_PEER_BLOCKED) return '你已拉黑对方，取消拉黑后才能发消息'
-  if (imStatus.state !== 'connected') return '当前连接不可用，请检查网络设置~'
+  if (imStatus.state !== 'connected') return NOT_CONNECTED
   return SLOW_NETWORK.includes(code) ? TIMED_OUT : '发送失败了'
 }

@@ -2,6 +2,7 @@ import { parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort, latest, unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { NOT_CONNECTED } from '~/im/connection/IMManager'
 import { type ChatQuoteInfo, quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
@@ -117,7 +118,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     this.patch({ isSending: ++this.#sending > 0 })
     try {
       const message = await GiftMessage.create(this.#peerId, { gift, count, quote })
-      if (!message) throw new GiftRefusal('当前连接不可用，请检查网络设置~')
+      if (!message) throw new GiftRefusal(NOT_CONNECTED)
       const result = await this.#pay(SendChatGiftForm.make(form), message)
       unawaited(message.send(result), (error) => log.error('发送礼物消息失败: ', error))
       say('已送出')

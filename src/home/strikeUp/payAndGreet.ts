@@ -1,4 +1,5 @@
 import { perUser, userScope } from '~/core/userScope'
+import { imManager, NOT_CONNECTED } from '~/im/connection/IMManager'
 import type { ChatUser } from '~/im/models/ChatUser'
 import { markStruckUp } from '../lists/homeLists'
 import { keptGreetings } from './keptGreetings'
@@ -24,6 +25,7 @@ export async function payAndGreet(receiver: ChatUser): Promise<GreetingResult> {
   const { signal } = userScope
   const underWay = running()
   if (underWay.has(userId)) return { outcome: 'dropped' }
+  if (imManager.isRefused) return { outcome: 'failed', message: NOT_CONNECTED }
   underWay.add(userId)
   const turn = new AbortController()
   try {

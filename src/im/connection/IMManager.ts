@@ -20,6 +20,9 @@ const CONNECT_MS = 10_000
 const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
 
+/** What the user reads when something can't be sent because there is no connection. */
+export const NOT_CONNECTED = '当前连接不可用，请检查网络设置~'
+
 /**
  * The app's single way to the messaging service. The engine is made once; the end of a login session only disconnects
  * it. Calls of `connect` while it runs share one connection. After `disconnect` nothing begun for the last user
@@ -62,6 +65,18 @@ export class IMManager extends ImOperations {
   /** Whether the engine's code has come and the engine is made. */
   get hasEngine(): boolean {
     return this.engine !== null
+  }
+
+  /**
+   * Whether messaging refuses the user, or could not be reached since the login: what needs it must not be paid for now.
+   * An attempt that still waits for its answer says neither.
+   */
+  get isRefused(): boolean {
+    const { state } = imStatus
+    if (state === 'tokenIncorrect' || state === 'blocked') return true
+    if (state === null || state === 'connecting' || this.messages.state === 'open') return false
+    // Before the first attempt the status is still that of the last login.
+    return this.#connecting !== null || this.messages.state === 'given up'
   }
 
   isDoNotDisturb(targetId: string): boolean {
