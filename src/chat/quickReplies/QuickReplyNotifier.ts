@@ -1,7 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
-import { errorToMessage } from '~/ui/feedback/errors'
 import { FastReplyBean, type QuickReplyBean } from './FastReplyBean'
 
 const api = {
@@ -14,7 +13,7 @@ const api = {
 interface QuickReplyState {
   readonly isLoading: boolean
   /** The reason for which the last request failed; null when it has not. */
-  readonly error: string | null
+  readonly error: unknown
   /** The user's greetings; null before they have been loaded. */
   readonly own: readonly QuickReplyBean[] | null
   /** Topics that many people talk about these days; null before they have been loaded. */
@@ -66,7 +65,7 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
       await work()
       return true
     } catch (error) {
-      this.patch({ error: errorToMessage(error) })
+      this.patch({ error })
       return false
     }
   }

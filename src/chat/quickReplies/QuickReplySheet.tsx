@@ -40,7 +40,7 @@ function QuickReplySheet({ close, closed }: Props) {
     list: (items: readonly QuickReplyBean[]) => React.ReactNode,
   ) => {
     if (items) return list(items)
-    return error ? <StatusView kind="error" message={error} onButton={() => quickReplies().load()} /> : null
+    return error !== null && <StatusView kind="error" error={error} onButton={() => quickReplies().load()} />
   }
   const ownSection = () =>
     section(own, (items) => (

@@ -36,7 +36,7 @@ const MEDIA_WIDTH = 280
 export default function PostDetailPage({ postId, post: given }: Props) {
   const page = usePage()
   const [detail] = useState(() => new PostDetailNotifier(postId, recordIn(Post, given), page.signal))
-  const { post, phase } = useWatch(detail)
+  const { post, phase, error } = useWatch(detail)
   const isOwn = useWatch(userIdProvider) === post?.userId
   useEffect(() => {
     void detail.load()
@@ -56,7 +56,7 @@ export default function PostDetailPage({ postId, post: given }: Props) {
       ) : phase === 'loading' ? (
         <LoadingIndicatorView />
       ) : phase === 'failed' ? (
-        <StatusView kind="error" message="动态加载失败" onButton={() => detail.load()} />
+        <StatusView kind="error" error={error} message="动态加载失败" onButton={() => detail.load()} />
       ) : (
         <StatusView kind="empty" message="动态不存在" />
       )}

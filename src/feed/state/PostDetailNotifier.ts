@@ -11,6 +11,8 @@ interface PostDetailState {
   readonly post: Post | null
   /** "missing" when the service has said that there is no such post; "failed" when the service couldn't be asked. */
   readonly phase: 'loading' | 'loaded' | 'missing' | 'failed'
+  /** The reason why the service couldn't be asked, in the phase "failed". */
+  readonly error?: unknown
 }
 
 /** The post of a detail page. Shows the post as the list has it until the service has sent it anew. */
@@ -40,7 +42,7 @@ export class PostDetailNotifier extends Notifier<PostDetailState> {
     } catch (error) {
       if (this.signal.aborted) return
       log.error(`Post ${this.postId} cannot be loaded`, error)
-      this.patch({ phase: error instanceof ApiError ? 'missing' : 'failed' })
+      this.patch({ phase: error instanceof ApiError ? 'missing' : 'failed', error })
     }
     showToast('动态详情加载失败')
   }

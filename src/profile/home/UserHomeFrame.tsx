@@ -42,7 +42,7 @@ function WithoutDetail({ error, retry }: { error: unknown; retry: () => Promise<
   if (!error) return <StatusView kind="loading" message="加载中.." />
   // A refusal by the service: another try wouldn't help.
   if (error instanceof ApiError) return <StatusView kind="empty" message={error.text} />
-  return <StatusView kind="error" onButton={retry} />
+  return <StatusView kind="error" error={error} onButton={retry} />
 }
 
 function Loaded({ detail: known, Content }: Omit<Props, 'userId'> & { detail: PersonalInfo }) {

@@ -9,8 +9,8 @@ import type { ClockInfoBean } from './spaceModels'
 export interface ClockState {
   /** The shown month; it stays until the next month is loaded. */
   readonly clockInfo: ClockInfoBean | null
-  /** Whether the last load has failed. */
-  readonly failed: boolean
+  /** The error of the last load; null unless it has failed. */
+  readonly error: unknown
 }
 
 /** The months of the calendar in which two friends clock in. Shows the month that was asked for last. */
@@ -23,7 +23,7 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
     /** Aborts when the calendar closes. */
     calendar: AbortSignal,
   ) {
-    super({ clockInfo: null, failed: false })
+    super({ clockInfo: null, error: null })
     this.#loads = latest(calendar)
   }
 
@@ -31,7 +31,7 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
   async loadClockInfo(month?: string): Promise<void> {
     const load = this.#loads.next()
     const known = month && this.#known.get(month)
-    if (known) return this.publish({ clockInfo: known, failed: false })
+    if (known) return this.publish({ clockInfo: known, error: null })
     const { friendId } = this
     try {
       const clockInfo = await cpSpaceApi.fetchCpClockInfo(
@@ -40,13 +40,13 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
       )
       if (load.aborted) return
       this.#known.set(month ?? clockInfo.clockMonth, clockInfo)
-      this.publish({ clockInfo, failed: false })
+      this.publish({ clockInfo, error: null })
     } catch (error) {
       if (load.aborted) return
       log.error('查询打卡信息失败: ', error)
       // As long as there is no month to show, the calendar itself tells of the failure.
       if (this.state.clockInfo) showToast(`加载失败: ${errorToMessage(error)}`)
-      this.patch({ failed: true })
+      this.patch({ error })
     }
   }
 }

@@ -31,7 +31,7 @@ export async function openIntimacyCalendar(
 }
 
 function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; close: () => void }) {
-  const { clockInfo, failed } = useWatch(clock)
+  const { clockInfo, error } = useWatch(clock)
 
   const arrow = (side: 'left' | 'right') => {
     const month = clockInfo && stepMonth(clockInfo, side === 'left' ? 1 : -1)
@@ -78,7 +78,7 @@ function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; clo
             .map((day, place) => (day ? <Day key={place} {...day} /> : <span key={place} />))}
         </div>
       ) : (
-        failed && <StatusView kind="error" onButton={() => clock.loadClockInfo()} />
+        error !== null && <StatusView kind="error" error={error} onButton={() => clock.loadClockInfo()} />
       )}
     </div>
   )

@@ -17,6 +17,8 @@ export interface VipCenterKey {
 
 export interface VipCenterState {
   readonly phase: 'loading' | 'data' | 'error'
+  /** The reason why nothing is there, in the phase "error". */
+  readonly error?: unknown
   /** The last answer. It stays while it is loaded anew, and after a failure. */
   readonly info: VipCenterInfo | null
   /** When `info` was loaded, in ms of the service's clock. The time of coupons runs from then on. */
@@ -66,7 +68,7 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)
-      if (!this.state.info) this.patch({ phase: 'error' })
+      if (!this.state.info) this.patch({ phase: 'error', error })
     }
   }
 
