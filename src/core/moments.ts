@@ -63,4 +63,6 @@ export const moments = {
   userBack: moment('user back'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
+  /** The service has taken a heartbeat, one a minute: what it was unable to answer may work now. */
+  heartbeat: moment('heartbeat'),
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'
 import { usePage } from './usePage'
 
@@ -19,6 +20,7 @@ export function usePageLoad<T, Holder extends AsyncNotifier<T>>(
   const [holder] = useState(() => create(signal))
   const state: AsyncState<T> = useWatch(holder)
   useEffect(() => void holder.refresh(), [holder])
+  useRetryAfterOutage(state.error, () => holder.refresh())
   const failure = state.phase === 'error' ? state.error : null
   useEffect(() => {
     if (failure && notLoaded !== null) showToast(notLoaded + errorToMessage(failure))

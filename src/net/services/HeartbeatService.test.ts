@@ -4,6 +4,7 @@ import '~/core/alertSwitches'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { HeartbeatService } from './HeartbeatService'
@@ -57,6 +58,21 @@ test('reports once, then beats each minute, also after a beat that failed', asyn
   ])
   await service.start()
   expect(api.online).toHaveBeenCalledOnce()
+})
+
+test('says when the service takes a report or a beat', async () => {
+  const taken = vi.fn()
+  const stop = moments.heartbeat.add(taken)
+  api.online.mockRejectedValueOnce(new Error('offline'))
+  api.alive.mockRejectedValueOnce(new Error('offline'))
+  void service.start()
+  const times: number[] = []
+  for (const ms of [0, 5 * SECOND, MINUTE, MINUTE]) {
+    await vi.advanceTimersByTimeAsync(ms)
+    times.push(taken.mock.calls.length)
+  }
+  expect(times).toEqual([0, 1, 1, 2])
+  stop()
 })
 
 test('nobody goes online before the profile is complete', async () => {

@@ -1,5 +1,6 @@
 import { isForeground } from '~/core/appState'
 import { readStoredRegComplete } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
@@ -85,6 +86,7 @@ export class HeartbeatService {
         this.#onlineId = onlineId
         log(`上线成功，onlineId: ${onlineId}`)
         this.#startBeat()
+        void moments.heartbeat.run()
         return
       } catch (error) {
         if (signal.aborted) return
@@ -104,6 +106,7 @@ export class HeartbeatService {
       const backGround = isForeground.state ? 'False' : 'True'
       this.api
         .alive({ onlineId: this.#onlineId, backGround })
+        .then(moments.heartbeat.run)
         .catch((error) => log.error('心跳发送失败: ', error))
     }, BEAT_MS)
   }

@@ -8,6 +8,7 @@ import { LoadingSpinner } from '../motion/LoadingSpinner'
 import { Asset } from '../pictures/Asset'
 import { BasicIcon } from '../pictures/BasicIcon'
 import { useMoments } from '../useMoments'
+import { useRetryAfterOutage } from '../useRetryAfterOutage'
 import { errorToMessage } from './errors'
 import css from './StatusView.module.css'
 import { toastQueue } from './toast'
@@ -33,6 +34,7 @@ export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
 /** The view that a page shows in place of its content, such as while it loads or when there is none. */
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
+  useRetryAfterOutage(error, onButton)
   if (kind === 'loading') {
     return (
       <div className={css.status} role="status">

@@ -9,6 +9,7 @@ import { assetUrl } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useMoments } from '~/ui/useMoments'
+import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'
 import css from './TaskCenterPage.module.css'
 import type { TaskType, UserTask } from './TaskHomeInfo'
@@ -22,7 +23,7 @@ const ground = { backgroundImage: `url(${assetUrl('assets/images/mine/task-bg.pn
 export default function TaskCenterPage() {
   const { signal } = usePage()
   const [tasks] = useState(() => new TaskHomeNotifier(signal))
-  const { data, isLoading } = useWatch(tasks)
+  const { data, isLoading, error } = useWatch(tasks)
   const [hasScrolled, setScrolled] = useState(false)
 
   useEffect(() => void tasks.load(), [tasks])
@@ -30,6 +31,7 @@ export default function TaskCenterPage() {
   const { signedIn, membershipChanged, networkBack, userBack } = moments
   useMoments([signedIn, membershipChanged, networkBack, userBack], () => tasks.refresh())
   usePageShown(() => void tasks.refresh())
+  useRetryAfterOutage(error, () => tasks.refresh())
 
   return (
     <div className={css.page} style={ground}>

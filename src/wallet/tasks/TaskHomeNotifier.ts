@@ -12,6 +12,8 @@ interface TaskHomeState {
   readonly data: TaskHomeInfo | null
   /** True until the first load has ended. */
   readonly isLoading: boolean
+  /** The error of the last load; null unless it has failed. */
+  readonly error: unknown
 }
 
 /** The user's tasks, for the page that shows them. */
@@ -19,7 +21,7 @@ export class TaskHomeNotifier extends Notifier<TaskHomeState> {
   readonly #loads
 
   constructor(page: AbortSignal) {
-    super({ data: null, isLoading: true })
+    super({ data: null, isLoading: true, error: null })
     this.#loads = latest(page)
   }
 
@@ -39,11 +41,11 @@ export class TaskHomeNotifier extends Notifier<TaskHomeState> {
     const signal = this.#loads.next()
     try {
       const data = await getTaskHome({}, { signal })
-      if (!signal.aborted) this.publish({ data, isLoading: false })
+      if (!signal.aborted) this.publish({ data, isLoading: false, error: null })
     } catch (error) {
       if (signal.aborted) return
       failed(error)
-      this.patch({ isLoading: false })
+      this.patch({ isLoading: false, error })
     }
   }
 }
