@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest'
 import type { ImService } from '../../im/ImService'
 import { phoneOf, testService } from '../../testService'
+import { World } from '../../world'
+import { bindings } from '../account/bindings'
+import { deletions } from '../account/deletions'
+import { phoneOwner } from '../account/phoneOwner'
+import { deleteDueAccounts } from './security'
 
 const service = await testService()
 const [HER, HIM] = [10_901, 10_902]
@@ -34,4 +39,20 @@ test('nothing reaches an account that is about to be deleted, and nobody pays fo
   const { errorData } = await her.login('13800000001')
   await her.call('user/acct/login/revokeDestroy', { message: errorData?.token ?? '' })
   expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 0])
+})
+
+test('an account is deleted after seven days, and its number and WeChat belong to somebody new', () => {
+  let now = 1_800_000_000_000
+  const world = new World(() => now)
+  const her = phoneOwner(world, '13800000001')
+  bindings(world).bind('weixin', 'an account', her.id)
+  deletions(world).begin(her.id)
+  now += 7 * 24 * 3_600_000 - 1
+  deleteDueAccounts(world)
+  expect(phoneOwner(world, '13800000001')).toBe(her)
+  now += 1
+  deleteDueAccounts(world)
+  const next = phoneOwner(world, '13800000001')
+  expect([next.id === her.id, next.regComplete]).toEqual([false, false])
+  expect(bindings(world).bind('weixin', 'an account', next.id)).toBe(true)
 })

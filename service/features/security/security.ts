@@ -2,7 +2,7 @@ import { AliAuthInfo, UserSecurityInfo } from '~/account/security/securityApi'
 import { SMS_CODE } from '../../accounts'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
-import { perWorld } from '../../world'
+import { perWorld, type World } from '../../world'
 import { authCodes } from '../account/authCodes'
 import { bindings, type OtherApp } from '../account/bindings'
 import { deletions } from '../account/deletions'
@@ -35,6 +35,15 @@ function bindMobile(call: Call): null {
     throw refuse(CODE.badRequest, owner === me ? '新手机号与当前手机号相同' : '该手机号已绑定其他账号')
   me.phone = mobile
   return null
+}
+
+/** Deletes the accounts whose owners have let the time pass. Whoever logs in with such a number is somebody new. */
+export function deleteDueAccounts(world: World): void {
+  for (const id of deletions(world).takeDue()) {
+    bindings(world).unbind('weixin', id)
+    bindings(world).unbind('alipay', id)
+    world.people.delete(id)
+  }
 }
 
 /** The accounts and the number that a user is bound to, and the deletion of the user's account. */
@@ -82,6 +91,10 @@ export const security = feature({
       me.online = false
       return null
     },
+  },
+  start(world) {
+    const timer = setInterval(() => deleteDueAccounts(world), 60_000)
+    return () => clearInterval(timer)
   },
   help: () => `The safety of an account ("账号与安全")
   an SMS code that is wrong: any but ${SMS_CODE}; a number that is taken: 13800000003
