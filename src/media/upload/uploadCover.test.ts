@@ -17,9 +17,11 @@ test.each([
   ['a photo', null, '图片上传失败'],
   ['half of it', 'key', '图片无法读取，请换一张'],
 ])('of "%s", stored as %s, the user reads %s', async (bytes, key, text) => {
-  const { path } = installFakePlatform().files.create('a.jpg', new Blob([bytes]))
+  const { files } = installFakePlatform()
+  const { path } = files.create('a.jpg', new Blob([bytes]))
   vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue(key)
   const showToast = vi.spyOn(toast, 'showToast').mockReset()
   await uploadCover(path, new AbortController().signal)
   expect(showToast.mock.lastCall?.[0]).toBe(text)
+  expect(files.count, 'neither the picked file nor its copy stays').toBe(0)
 })
