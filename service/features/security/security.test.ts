@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { ImService } from '../../im/ImService'
 import { phoneOf, testService } from '../../testService'
 import { World } from '../../world'
@@ -15,9 +15,11 @@ test('nothing reaches an account that is about to be deleted, and nobody pays fo
   const { ledger, im } = service.world
   ledger.add(HIM, '充值', { coins: 5000 })
   const coins = ledger.coinsOf(HIM)
+  vi.spyOn(service.world.objects, 'ownOf').mockReturnValue({ type: 'image/png', bytes: new Uint8Array() })
   const requests = {
     'chat/sendMsg': { content: '在吗' },
     'chat/sendDice': { content: '6' },
+    'chat/sendPic': { content: 'a.png' },
     'chat/sendGift': { chatGiftId: 105, count: 1 },
     'chat/chatUp': {},
     'netcall/create': { callType: 'Voice' },
@@ -33,12 +35,12 @@ test('nothing reaches an account that is about to be deleted, and nobody pays fo
     return [...codes, (im as ImService).accept(HIM, message).code]
   }
   await her.call('user/acct/login/destroyAccountV1', { reason: 'other' })
-  expect(await tryAll()).toEqual([400, 400, 400, 400, 400, 403])
+  expect(await tryAll()).toEqual([400, 400, 400, 400, 400, 400, 403])
   expect(ledger.coinsOf(HIM)).toBe(coins)
 
   const { errorData } = await her.login('13800000001')
   await her.call('user/acct/login/revokeDestroy', { message: errorData?.token ?? '' })
-  expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 0])
+  expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 200, 0])
 })
 
 test('an account is deleted after seven days, and its number and WeChat belong to somebody new', () => {

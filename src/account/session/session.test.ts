@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore, sessionKeys } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import {
   currentSessionProvider,
   isLoggedInProvider,
@@ -127,15 +128,17 @@ test('a slow logout does not end the session of the next user', async () => {
   expect(getUserInfo()?.userId).toBe(2)
 })
 
-test('a logout waits 2 s for a silent service', async () => {
+test('a logout waits half a second for calls that go on, and 2 s for a silent service', async () => {
+  const stop = moments.activitiesEnd.add(() => new Promise(() => {}))
   await handleLoginResult(anna)
   vi.useFakeTimers()
   vi.spyOn(serviceHub, 'ensureInitPhase1').mockReturnValue(new Promise(() => {}))
   const leaving = logout()
-  await vi.advanceTimersByTimeAsync(1999)
+  await vi.advanceTimersByTimeAsync(2499)
   expect(loginState()).toEqual(['s-anna', 1, 1, true])
   await vi.advanceTimersByTimeAsync(1)
   await leaving
+  stop()
   expect(loginState()).toEqual([null, null, null, false])
 })
 

@@ -110,9 +110,7 @@ export class ChatInput extends Notifier<ChatInputState> {
 
   /** Empties the input after another window has deleted the chat, and its draft with it. */
   #dropDeleted({ targetId, clearedUntil }: ImConversationChange): void {
-    if (targetId !== this.targetId || clearedUntil === undefined) return
-    this.#kept = ''
-    this.clear()
+    if (targetId === this.targetId && clearedUntil !== undefined) this.clear()
   }
 
   /**

@@ -12,9 +12,10 @@ import type { WireMessage } from './protocol'
 
 beforeEach(() => void vi.stubGlobal('indexedDB', new IDBFactory()))
 
-/** Opens a window of the account, and notes which messages it gets. */
+/** Opens a window of the account, and notes which messages it gets, and what it hears of the other windows. */
 function open(windowId: string) {
   const got: string[] = []
+  const heard: unknown[] = []
   const account = new ImAccount(
     {
       userId: '7',
@@ -25,11 +26,11 @@ function open(windowId: string) {
       read: imMessage,
       raisesUnread: () => true,
       deliver: ({ uid }) => got.push(uid),
-      hear() {},
+      hear: (news) => heard.push(news),
     },
     new Set(),
   )
-  return { account, got }
+  return { account, got, heard }
 }
 
 test('a window without a connection gets what another one has taken from the service, once', async () => {
@@ -80,6 +81,17 @@ test('a store that could not be opened at first is opened when it is needed agai
   await account.insert(message)
   expect((await (await account.store).message('later'))?.uid).toBe('later')
   account.close()
+})
+
+test('the other windows hear that a chat was deleted, and up to when', async () => {
+  const [first, second] = [open('1'), open('2')]
+  const chat = { conversationType: 'private', targetId: '8' } as const
+  await first.account.insert(imMessage({ uid: 'a', targetId: '8', content: '在吗', sentTime: 5 }))
+  await first.account.deleteConversation({ ...chat, removed: true })
+  await soon(() =>
+    expect(second.heard.at(-1)).toEqual({ conversation: { ...chat, removed: true, clearedUntil: 5 } }),
+  )
+  for (const { account } of [first, second]) account.close()
 })
 
 test('messages of deleted chats leave the disk, now or after the next start', async () => {
