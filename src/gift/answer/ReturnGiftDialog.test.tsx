@@ -30,6 +30,7 @@ test.each([
     await pass()
     expect(screen.getByRole('dialog', { name }).textContent).toMatch(/玫瑰x1.*52金币/)
     await tap('给Ta回礼')
+    await tap('关闭')
     expect(sent).toEqual([])
     await pass()
     await tap('给Ta回礼')

@@ -23,7 +23,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const settle = () => act(() => vi.advanceTimersByTimeAsync(250))
+const settle = (ms = 250) => act(() => vi.advanceTimersByTimeAsync(ms))
 const tap = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })))
 
 /** Opens a dialog, and notes its result and everything that happens, in order. */
@@ -106,16 +106,24 @@ test('a button without a text is left out, and only a dismissible dialog can be 
   expect(closeTopLayer()).toBe(false)
 })
 
-test('a tap outside may be asked about first, or do nothing where only the back key closes', async () => {
+test('a tap outside counts once the dialog has been seen; it may be asked about first, or do nothing', async () => {
   const tapOutside = () => act(async () => fireEvent.click(screen.getByRole('dialog').parentElement!))
+  const beSeen = async () => {
+    await settle()
+    await settle(500)
+  }
   const beforeDismiss = vi.fn<() => Promise<boolean>>().mockResolvedValueOnce(false).mockResolvedValue(true)
   const asked = ask({ beforeDismiss })
+  await tapOutside()
+  expect(beforeDismiss).not.toHaveBeenCalled()
+  await beSeen()
   for (const result of [[], [['closed', undefined]]]) {
     await tapOutside()
     await settle()
     expect(asked).toEqual(result)
   }
   const events = ask({ dismissible: 'back key' })
+  await beSeen()
   await tapOutside()
   await settle()
   expect(events).toEqual([])

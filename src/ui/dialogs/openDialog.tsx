@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { guarded } from '~/core/guarded'
 import { openForResult } from '../openForResult'
+import { useMeantTaps } from '../useMeantTaps'
 import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
@@ -62,9 +63,7 @@ function open<R>(
       if (dismissible === true) void (beforeDismiss ? ask() : close())
     }
     const view = () => (
-      // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
-      // biome-ignore lint/a11y/useKeyWithClickEvents: see above
-      <div
+      <Barrier
         className={[
           css.barrier,
           barrier !== 'clear' && css[barrier],
@@ -73,8 +72,7 @@ function open<R>(
         ]
           .filter(Boolean)
           .join(' ')}
-        // The second tap of a double tap was meant for the button that has opened this dialog.
-        onClick={({ target, currentTarget, detail }) => target === currentTarget && detail < 2 && dismiss()}
+        onTap={dismiss}
       >
         {form === 'sheet' ? (
           <SheetBody label={label} onDismiss={dismissible === true ? dismiss : undefined}>
@@ -85,8 +83,29 @@ function open<R>(
             {render(close, closed)}
           </div>
         )}
-      </div>
+      </Barrier>
     )
     return { render: view, onBack: goBack }
   }, signal)
+}
+
+interface BarrierProps {
+  className: string
+  /** Called for a tap beside the dialog. */
+  onTap: () => void
+  children: ReactNode
+}
+
+function Barrier({ className, onTap, children }: BarrierProps) {
+  const isMeant = useMeantTaps()
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
+    // biome-ignore lint/a11y/useKeyWithClickEvents: see above
+    <div
+      className={className}
+      onClick={({ target, currentTarget }) => target === currentTarget && isMeant && onTap()}
+    >
+      {children}
+    </div>
+  )
 }
