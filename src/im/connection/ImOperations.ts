@@ -19,6 +19,8 @@ import { reportDiagnostic } from './reportDiagnostic'
 const PAGE = 50
 const HISTORY_PAGE = 20
 const CHANGE_MS = 3000
+/** A slow store still deletes a chat. It isn't said to have failed while that may come. */
+const DELETE_MS = 30_000
 
 /**
  * The app's questions and orders to the messaging engine's store. No operation throws or waits for ever: after a
@@ -117,7 +119,11 @@ export abstract class ImOperations {
 
   /** Removes a conversation with all its messages. */
   deleteConversation(targetId: string): Promise<boolean> {
-    return this.#order('删除会话和消息失败', (engine) => engine.deleteConversation('private', targetId))
+    return this.#order(
+      '删除会话和消息失败',
+      (engine) => engine.deleteConversation('private', targetId),
+      DELETE_MS,
+    )
   }
 
   setTop(targetId: string, top: boolean): Promise<boolean> {
@@ -177,8 +183,12 @@ export abstract class ImOperations {
   }
 
   /** Has the engine do something; true when it is done. */
-  async #order(failure: string, order: (engine: ImEngine) => Promise<void>): Promise<boolean> {
-    const done = await this.#ask(failure, CHANGE_MS, (engine) => order(engine).then(() => true))
+  async #order(
+    failure: string,
+    order: (engine: ImEngine) => Promise<void>,
+    ms = CHANGE_MS,
+  ): Promise<boolean> {
+    const done = await this.#ask(failure, ms, (engine) => order(engine).then(() => true))
     return done ?? false
   }
 }

@@ -178,12 +178,12 @@ describe('the conversation list', () => {
     expect(rows()).toEqual([['8', '早安']])
   })
 
-  test('a message that comes while its conversation is removed stays', async () => {
+  test('a slow store removes a conversation too, and a message that comes meanwhile stays', async () => {
     say('旧')
     await pass(1000)
     const held = world.engine.hold('deleteConversation')
     const removed = list().deleteConversation('8')
-    await pass(100)
+    await pass(10_000)
     say('新')
     held.release()
     await pass(1000)
