@@ -152,6 +152,18 @@ test('during a call everybody else is told that the user is busy, also one who c
   expect(types()).toEqual(['MINE_REFUSE'])
 })
 
+test('a window in which the user talks answers for the others, one that only rings does not', async () => {
+  const { taken } = world.platform.turns
+  taken.add(`calls of ${ME}`)
+  await receiveCall(CALL)
+  expect([phase(), windows(), asked, types()]).toEqual(['idle', 0, [], []])
+  taken.clear()
+  await receiveCall(CALL + 1)
+  expect([phase(), taken.size]).toEqual(['waiting', 0])
+  await Promise.all([callProvider().acceptCall(), pass(100)])
+  expect(taken.size).toBe(1)
+})
+
 test('whoever was told that the user is busy can ring afterwards', async () => {
   callProvider().startOutgoingCall(callOf(ME), false)
   const others = [PEER, PEER, PEER, 21, 22, 23]

@@ -8,6 +8,7 @@ import { openPhoneCall } from '~/call/public'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
+import { isInAnyCall } from '~/call/state/MediaInterruptHub'
 import { inCallProvider, teenagerModeState } from '~/core/appState'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
@@ -20,7 +21,7 @@ import { heardOf, unansweredCalls } from './unansweredCalls'
 
 /**
  * Takes an incoming call: it rings, unless the user is in a call, the app is locked for children, or the caller has rung
- * too often. `isLeft` is for a call that rang on a page which was closed.
+ * too often. A call in another window is answered for there. `isLeft` is for a call that rang on a page which was closed.
  */
 export async function receiveCall(callId: number, isLeft = false): Promise<void> {
   const { signal } = userScope
@@ -35,6 +36,7 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
   if (!call) return
   const callerId = call.callerInfo?.userId ?? 0
   const isTooOften = await unansweredCalls.areTooMany(callId, callerId)
+  const isTalking = await isInAnyCall()
   if (signal.aborted) return
   const isOver = call.canceled === 'True' || (isLeft && !unansweredCalls.canRingOn(callId))
   if (isTooOften || wasBusy || (!isOver && isBusy())) {
@@ -46,7 +48,8 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
     unansweredCalls.forget(callId)
     // Every window of the account hears of the call, but only one writes the record.
     if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
-  } else {
+  } else if (isTalking) log(`另一窗口通话中 callId=${callId}`)
+  else {
     const isVideo = call.callType === 'Video'
     calls.setIncomingCallInfo(call, isVideo)
     // The call may have ended while its description was on the way.

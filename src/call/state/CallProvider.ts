@@ -106,6 +106,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     if (phase !== 'waiting' || !callInfo || this.#accept) return false
     log(`CallProvider: 开始接听 callId=${callInfo.callId}`)
     this.#accept = new AbortController()
+    MediaInterruptHub.takeTurn()
     this.#change({ isLoading: true })
     const isOpen = await this.rtc.openDevices(isVideo, call)
     const answer = call.aborted ? 'failed' : await this.#askToAccept(callInfo.callId, isOpen)
@@ -180,7 +181,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     const peerUser = userOfCall(callInfo, userType)
     const phase = userType === 'calling' ? 'calling' : 'waiting'
     this.publish({ ...NO_CALL, phase, userType, callInfo, peerUser, isVideo, isLoading: true })
-    MediaInterruptHub.beginCall({ callId: callInfo.callId, partnerId: peerUser.userId })
+    const partnerId = peerUser.userId
+    MediaInterruptHub.beginCall({ callId: callInfo.callId, partnerId }, { rings: phase === 'waiting' })
     this.#session.follow(this, call)
     this.#nameChannel(callInfo)
     Object.assign(this.rtc.hooks, {

@@ -8,19 +8,24 @@ const calls = latest()
 /** The name of the turn that a window takes for a call; it holds the user's id, since two users may share a browser. */
 const turnOfCalls = () => `calls of ${userIdProvider.state}`
 
-/** Whether the user is in a call, in this window or another. */
+/** Whether the user is in a call, in this window or another. A call that only rings does so in all windows. */
 export const isInAnyCall = async (): Promise<boolean> =>
   // This window is asked last: a call may begin here while the browser looks at the others.
   (await platform.turns.isTaken(turnOfCalls())) || inCallProvider.state
 
 /** Silences everything else during a call, and keeps the screen on. */
 export const MediaInterruptHub = {
-  beginCall(call: { readonly callId: number; readonly partnerId: number }): void {
+  /** Begins a call. One that only rings is the user's in this window once they have accepted it: see `takeTurn`. */
+  beginCall(call: { readonly callId: number; readonly partnerId: number }, { rings = false } = {}): void {
     currentCall.set(call)
-    if (inCallProvider.state) return
+    if (!inCallProvider.state) keepScreenOn(true)
     inCallProvider.set(true)
-    platform.turns.take(turnOfCalls(), calls.next())
-    keepScreenOn(true)
+    if (!rings) MediaInterruptHub.takeTurn()
+  },
+
+  /** From now on no other window rings, and the user can begin no call there. */
+  takeTurn(): void {
+    void platform.turns.take(turnOfCalls(), calls.next())
   },
 
   endCall(): void {
