@@ -3,8 +3,8 @@ import { moments } from '~/core/moments'
 import { useMoments } from '../useMoments'
 import { useShown } from '../useShown'
 
-/** The pauses after which a picture is asked for again. */
-const PAUSES_MS = [5000, 10_000, 20_000, 40_000, 80_000]
+/** The pauses after which a picture that has failed is asked for again. */
+export const PAUSES_MS = [5000, 10_000, 20_000, 40_000, 80_000]
 
 interface Props {
   /** Whether the picture has been asked for again, and the answer is still awaited. */

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { CoveredContext } from '../useShown'
 import { AiMark } from './AiMark'
 import { NetworkImageView } from './NetworkImageView'
+import { useLoadedPicture } from './useLoadedPicture'
 
 afterEach(cleanup)
 
@@ -50,6 +51,21 @@ test('a lost picture is asked for again, ever more seldom, and whenever its page
   rerender(page(false))
   fireEvent.load(picture() ?? expect.fail())
   expect(screen.queryByText('损坏')).toBeNull()
+  vi.useRealTimers()
+})
+
+test('a lost portrait beside the messages is asked for again too', async () => {
+  vi.useFakeTimers()
+  const asked: HTMLImageElement[] = []
+  vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function (this: HTMLImageElement) {
+    asked.push(this)
+  })
+  const { result } = renderHook(() => useLoadedPicture('https://a/portrait.png'))
+  fireEvent.error(asked[0] ?? expect.fail())
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  fireEvent.load(asked[1] ?? expect.fail())
+  expect(result.current).toBe('https://a/portrait.png')
+  vi.restoreAllMocks()
   vi.useRealTimers()
 })
 

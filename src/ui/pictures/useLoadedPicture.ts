@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
+import { PAUSES_MS } from './AskAgain'
 import { isDrawable } from './isDrawable'
 
 const loaded = new Set<string>()
@@ -18,13 +19,21 @@ export function useLoadedPicture(url: string): string | null {
       loaded.add(url)
       setCount((count) => count + 1)
     }
+    let tries = 0
+    let timer: ReturnType<typeof setTimeout> | undefined
     const load = () => {
+      clearTimeout(timer)
       picture.src = url
+    }
+    picture.onerror = () => {
+      const pause = PAUSES_MS[tries++]
+      if (pause !== undefined) timer = setTimeout(load, pause)
     }
     load()
     const stop = moments.networkBack.add(load)
     return () => {
-      picture.onload = null
+      picture.onload = picture.onerror = null
+      clearTimeout(timer)
       stop()
     }
   }, [url])
