@@ -266,6 +266,14 @@ it.each(['visibilitychange', 'pagehide'])('%s: what is left unsaved waits, but n
   expect(read(await new BrowserBoxes().open('user', { secretKeys }))).toEqual(read(next))
 })
 
+it("a login after the browser's data were cleared under an open page lasts", async () => {
+  const box = await new BrowserBoxes().open('user', { secretKeys })
+  await box.put('session_id', 'of the first')
+  await new BoxDatabase('app').destroy()
+  await box.put('session_id', 'of the next')
+  expect((await new BrowserBoxes().open('user', { secretKeys })).get('session_id')).toBe('of the next')
+})
+
 describe('without storage', () => {
   it('a private window works in memory and says so', async () => {
     vi.stubGlobal('indexedDB', undefined)

@@ -21,7 +21,6 @@ export class BrowserBoxes implements Boxes {
   readonly #database: BoxDatabase
   readonly #vitalKeys: VitalKeys
   readonly #left: LeftChanges
-  #vault: Promise<Vault | null> | null = null
   readonly #open = new Map<string, Promise<StoredBox>>()
   /** Whether there is no database, so that boxes live only as long as the page. */
   #inMemory = false
@@ -106,11 +105,14 @@ export class BrowserBoxes implements Boxes {
   async #save(name: string, { secretKeys = [], vitalKeys = [] }: BoxOptions, changed: BoxChange) {
     const put: StoredValue[] = []
     const remove: string[] = []
+    // Asked for each time: the user may have cleared the browser's data, and with them the key.
+    const hasSecrets = [...changed].some(([key, value]) => value !== undefined && secretKeys.includes(key))
+    const vault = hasSecrets ? await Vault.open(this.#database) : null
     for (const [key, value] of changed) {
       if (value === undefined) remove.push(key)
       else if (!secretKeys.includes(key)) put.push({ box: name, key, value })
       else {
-        const sealed = await (await this.#openVault())?.seal(name, key, value)
+        const sealed = await vault?.seal(name, key, value)
         // Without ciphers a secret stays in memory, and its old value from an earlier session must be removed.
         if (sealed) put.push(sealed)
         else remove.push(key)
@@ -157,7 +159,6 @@ export class BrowserBoxes implements Boxes {
     try {
       await this.#database.write(name, { clear: true })
     } catch {
-      this.#vault = null
       await this.#database
         .destroy()
         .then(() => this.#database.connect())
@@ -172,14 +173,6 @@ export class BrowserBoxes implements Boxes {
       if (data.box === name) data.changed.forEach((value, key) => void listener(key, value))
     }
     this.#otherWindows?.addEventListener('message', hear, { signal })
-  }
-
-  #openVault(): Promise<Vault | null> {
-    this.#vault ??= Vault.open(this.#database).catch((error) => {
-      this.#vault = null
-      throw error
-    })
-    return this.#vault
   }
 }
 
