@@ -33,7 +33,7 @@ test('a first start finds the line that works', async () => {
   expect(place.errors).toEqual([])
 })
 
-test('with a full disk one can log in, and reads that it will not last', async () => {
+test('with a full disk one can log in, and reads that neither the login nor new messages will last', async () => {
   const phone = await place.phone({ located: true })
   const page = await phone.newPage()
   const devTools = await phone.newCDPSession(page)
@@ -41,7 +41,9 @@ test('with a full disk one can log in, and reads that it will not last', async (
   await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
   await page.goto(place.service.url)
   await page.getByRole('button', { name: '同意', exact: true }).click()
+  const isTold = page.getByText('手机空间已满，新消息存不下来').waitFor()
   await readsToast(page, '当前浏览器无法保存登录状态', logIn(page, '13800000003'))
+  await isTold
   await openTab(page, '我的')
   await page.getByText('苏晚晴').waitFor()
 })

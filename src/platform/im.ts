@@ -20,7 +20,12 @@ export interface ImEngine {
   onStatusChanged: ((status: ImStatus) => void) | null
   onMessageReceived: ((message: ImMessage, left: { count: number; offline: boolean }) => void) | null
   onMessageRecalled: ((message: ImMessage) => void) | null
-  /** Called when another window of the account has inserted a message. */
+  /** Called when the phone has no room for a received message. The app has got it, but the store has not. */
+  onStoreFull: (() => void) | null
+  /**
+   * Called when another window of the account has inserted a message, or when there is room again for one that was
+   * received without.
+   */
   onMessageInserted: ((message: ImMessage) => void) | null
   /** Called when another window has changed a stored message, or the service has answered a sent one. */
   onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null

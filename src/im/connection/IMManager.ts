@@ -161,6 +161,9 @@ export class IMManager extends ImOperations {
     engine.onMessageRecalled = (message) => {
       if (!this.#connection.aborted) eventBus.publish('recallMessage', message)
     }
+    engine.onStoreFull = () => {
+      if (!this.#connection.aborted) this.tellIsFull()
+    }
     engine.onMessageInserted = (message) => {
       if (!this.#connection.aborted) eventBus.publish('messageSend', parseImMessage(message))
     }

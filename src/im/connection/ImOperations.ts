@@ -171,12 +171,12 @@ export abstract class ImOperations {
       return await withLimit(ms, userScope.signal, () => ask(engine))
     } catch (error) {
       log(`${failure}: ${(error as Error).message}`)
-      if (error instanceof ImError && error.code === IM_STORE_FULL) this.#tellIsFull()
+      if (error instanceof ImError && error.code === IM_STORE_FULL) this.tellIsFull()
       return null
     }
   }
 
-  #tellIsFull(): void {
+  protected tellIsFull(): void {
     if (this.#isFull) return
     this.#isFull = true
     showToast('手机空间已满，新消息存不下来，请先清理空间', 4000)

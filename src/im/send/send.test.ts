@@ -71,6 +71,10 @@ describe('sending', () => {
     await send(IM_STORE_FULL)
     await send()
     await send(IM_STORE_FULL)
-    expect(said).toEqual([0, 1, 1, 1, 2])
+    await send()
+    // Now a message comes for which there is no room.
+    world.engine.onStoreFull?.()
+    await send(IM_STORE_FULL)
+    expect(said).toEqual([0, 1, 1, 1, 2, 2, 3])
   })
 })

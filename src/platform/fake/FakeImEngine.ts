@@ -55,6 +55,7 @@ export class FakeImEngine implements ImEngine {
   onStatusChanged: ImEngine['onStatusChanged'] = null
   onMessageReceived: ImEngine['onMessageReceived'] = null
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
+  onStoreFull: ImEngine['onStoreFull'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
   onConversationChanged: ImEngine['onConversationChanged'] = null

@@ -40,6 +40,7 @@ export class BrowserImEngine implements ImEngine {
   onMessageReceived: ImEngine['onMessageReceived'] = null
   /** This is never called, since the local service recalls no messages. */
   onMessageRecalled: ImEngine['onMessageRecalled'] = null
+  onStoreFull: ImEngine['onStoreFull'] = null
   onMessageInserted: ImEngine['onMessageInserted'] = null
   onMessageChanged: ImEngine['onMessageChanged'] = null
   onConversationChanged: ImEngine['onConversationChanged'] = null
@@ -78,6 +79,7 @@ export class BrowserImEngine implements ImEngine {
   /** Checks the connection at once; call it when the network or the page comes back or goes. */
   wake(isBack: boolean): void {
     this.#connection.wake(isBack)
+    if (isBack) this.#account?.inbox.storeAgain()
   }
 
   registerMessageType(objectName: string, { counted }: { counted: boolean }): number {
@@ -235,6 +237,7 @@ export class BrowserImEngine implements ImEngine {
         read: (message) => this.#received(message),
         raisesUnread: (message) => raisesUnread(message, this.#countedTypes),
         deliver: (message, count) => this.onMessageReceived?.(message, { count, offline: message.offline }),
+        full: () => this.onStoreFull?.(),
         hear: (news) => {
           if ('inserted' in news) this.onMessageInserted?.(news.inserted)
           else if ('changed' in news) this.onMessageChanged?.(news.changed, news.change)

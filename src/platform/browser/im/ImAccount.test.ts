@@ -3,7 +3,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { openDB } from 'idb'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
-import { IM_STORE_FULL } from '../../im'
+import { IM_STORE_FULL, ImError } from '../../im'
 import { imMessage } from '../../imMessages'
 import { setLogSink } from '../../log'
 import { ImAccount } from './ImAccount'
@@ -16,21 +16,24 @@ beforeEach(() => void vi.stubGlobal('indexedDB', new IDBFactory()))
 function open(windowId: string) {
   const got: string[] = []
   const heard: unknown[] = []
+  const full = vi.fn()
+  const confirmed: string[] = []
   const account = new ImAccount(
     {
       userId: '7',
       windowId,
       storeName: 'im.7',
       isLasting: true,
-      transmit: () => true,
+      transmit: (frame) => frame.type !== 'got' || confirmed.push(...frame.uids) > 0,
       read: imMessage,
       raisesUnread: () => true,
       deliver: ({ uid }) => got.push(uid),
+      full,
       hear: (news) => heard.push(news),
     },
     new Set(),
   )
-  return { account, got, heard }
+  return { account, got, heard, full, confirmed }
 }
 
 test('a window without a connection gets what another one has taken from the service, once', async () => {
@@ -68,6 +71,25 @@ test('a message that cannot be stored keeps back no others, and the console name
   const named = ['content: object', 'text: string', 'senderUserId: string', 'sentTime: number']
   expect(lines).toEqual(named.map((name) => expect.stringContaining(`${name} expected`)))
   account.close()
+})
+
+test('a message for which the phone has no room is told of, and stands in all windows once there is room', async () => {
+  const [first, second] = [open('1'), open('2')]
+  const store = await first.account.store
+  const change = vi.spyOn(ImStore.prototype, 'change').mockRejectedValue(new ImError(IM_STORE_FULL))
+  const message = { ...imMessage({ uid: 'a', targetId: '8', content: '在吗' }), transient: false }
+  first.account.inbox.add([message as unknown as WireMessage])
+  await soon(() => expect(first.got).toEqual(['a']))
+  first.account.inbox.storeAgain()
+  await soon(() => expect(first.full).toHaveBeenCalledTimes(2))
+  expect([first.heard, first.confirmed]).toEqual([[], []])
+
+  change.mockRestore()
+  first.account.inbox.storeAgain()
+  const inserted = [{ inserted: expect.objectContaining({ uid: 'a' }) }]
+  await soon(() => expect([first.heard, second.heard, first.confirmed]).toEqual([inserted, inserted, ['a']]))
+  expect([first.got, await store.unreadCount(['private'])]).toEqual([['a'], 1])
+  for (const { account } of [first, second]) account.close()
 })
 
 test('a store that could not be opened at first is opened when it is needed again', async () => {

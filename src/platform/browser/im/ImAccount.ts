@@ -25,6 +25,8 @@ export interface ImAccountOptions {
   read(message: WireMessage): ImMessage
   raisesUnread(message: ImMessage): boolean
   deliver(message: ImMessage, left: number): void
+  /** Called when the phone has no room for a received message. */
+  full(): void
   /** Takes the messages that other windows have inserted and changed, and the service's answers to sent messages. */
   hear(news: WindowNews): void
 }
@@ -43,7 +45,8 @@ export class ImAccount {
     /** The ids of the messages that the app has already got, also over earlier connections. */
     delivered: Set<string>,
   ) {
-    const { userId, windowId, storeName, isLasting, transmit, read, raisesUnread, deliver, hear } = options
+    const { userId, windowId, storeName, isLasting, transmit, read, raisesUnread, deliver, full, hear } =
+      options
     this.userId = userId
     this.#windows = new ImWindows(storeName, windowId, {
       hear,
@@ -56,6 +59,13 @@ export class ImAccount {
       {
         read,
         isLasting,
+        full,
+        storedLate: (messages) => {
+          for (const inserted of messages) {
+            hear({ inserted })
+            this.#windows.tell({ inserted })
+          }
+        },
         store: async (messages) => {
           await (await this.store).change((change) => change.add(messages, raisesUnread))
           if (messages.length > 0) this.#windows.tell({ received: messages })

@@ -1,4 +1,4 @@
-import type { ImMessage } from '../../im'
+import { IM_STORE_FULL, ImError, type ImMessage } from '../../im'
 import { log } from '../../log'
 import { faultIn } from './faultIn'
 import type { WireMessage } from './protocol'
@@ -14,6 +14,10 @@ interface InboxOptions {
   read(message: WireMessage): ImMessage
   /** Stores the messages that are not in the store yet. */
   store(messages: ImMessage[]): Promise<void>
+  /** Called when the phone has no room for a message. */
+  full(): void
+  /** Takes messages that the app got before the store could take them. */
+  storedLate(messages: ImMessage[]): void
   /** Whether the store outlives the page. If it doesn't, the service keeps the messages for the next start. */
   isLasting: boolean
   confirm(uids: string[]): void
@@ -23,6 +27,8 @@ interface InboxOptions {
 /** Stores received messages in batches, and then gives them to the app one by one, each once. */
 export class ImInbox {
   readonly #queue: WireMessage[] = []
+  /** The messages that the app has got but the store has not, by their ids. */
+  readonly #unstored = new Map<string, WireMessage>()
   #running = false
   #stopped = false
   #delivering = Promise.resolve()
@@ -36,6 +42,11 @@ export class ImInbox {
   add(messages: WireMessage[]): void {
     this.#queue.push(...messages.filter(isSound))
     if (!this.#running) void this.#run()
+  }
+
+  /** Tries anew to store what the store has refused: the user may have made room. */
+  storeAgain(): void {
+    if (this.#unstored.size > 0) this.add([...this.#unstored.values()])
   }
 
   /** Drops messages that have not been delivered; the service will send them again. */
@@ -55,10 +66,14 @@ export class ImInbox {
       let stored = true
       try {
         await this.options.store(messages.filter(({ transient }) => !transient).map(({ message }) => message))
+        const late = messages.filter(({ message }) => this.#unstored.delete(message.uid))
+        this.options.storedLate(late.map(({ message }) => message))
       } catch (error) {
         // The app gets the messages all the same. They are not confirmed, so the service sends them again later.
         log.error('Received messages could not be stored', error)
         stored = false
+        for (const each of batch) if (!each.transient) this.#unstored.set(each.uid, each)
+        if (error instanceof ImError && error.code === IM_STORE_FULL) this.options.full()
       }
       await this.deliver(messages.map(({ message }) => message))
       const kept = batch.filter(({ transient }) => transient || this.options.isLasting)
