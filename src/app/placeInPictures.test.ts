@@ -42,7 +42,7 @@ test.each<[string, files: number, (picked: string, leave: Leave) => Promise<unkn
     'a picture in a chat',
     1,
     async (_, leave) => {
-      const chat = { sendPicture: leave } as unknown as ChatDetailNotifier
+      const chat = { sendPicture: leave, keepAliveFor() {}, signal: page } as unknown as ChatDetailNotifier
       new ChatPageActions(chat, { closePanel() {} } as ChatInput, '', page).sendPicture()
       await soon(() => expect(leave).toHaveBeenCalled())
     },

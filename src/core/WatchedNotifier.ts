@@ -46,7 +46,7 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
   protected abstract begin(): void
 
   /** Keeps the holder alive until the work has ended, even if nobody watches. */
-  protected keepAliveFor(work: Promise<unknown>): void {
+  keepAliveFor(work: Promise<unknown>): void {
     this.#underWay++
     const ended = work.finally(() => {
       this.#underWay--

@@ -98,7 +98,7 @@ export class ChatPageActions {
   readonly sendPasted = (picture: File): void =>
     this.#run(async () => {
       const { path } = platform.files.create(picture.name || 'picture.png', picture)
-      if (await confirmPicture(path, this.signal)) await this.#sendPicture(path)
+      if (await confirmPicture(path, this.signal)) this.#sendPicture(path)
       else forgetFile(path)
     })
 
@@ -144,12 +144,16 @@ export class ChatPageActions {
     else if (chat.targetIdNumber > 0) this.#run(() => showAiCall(chat.targetIdNumber))
   }
 
-  async #sendPicture(path: string | null): Promise<void> {
-    if (!path) return
+  /** Sends a picture once it is small enough. On a slow phone the user may have left the chat by then. */
+  #sendPicture(path: string | null): void {
+    if (path) this.chat.keepAliveFor(this.#shrinkAndSend(path))
+  }
+
+  async #shrinkAndSend(path: string): Promise<void> {
     const name = `compressed_${Date.now()}.jpg`
     const picture = await compressImageToJpeg(path, { shorterSide: SHORTER_SIDE, name })
     forgetFile(path)
-    if (this.signal.aborted) return
+    if (this.chat.signal.aborted) return
     if (!picture) return showToast('图片无法读取，请换一张')
     this.chat.sendPicture(picture.path, picture.width, picture.height)
     this.scrollToNewest()

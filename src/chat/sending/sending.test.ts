@@ -1,16 +1,22 @@
 // Imported first: puts stand-ins in place of modules that the others load.
 import '../testChat'
 
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
+import { sleep } from '~/core/signals'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
+import * as shrinking from '~/media/pictures/compressImageToJpeg'
+import * as picker from '~/media/pictures/pickImages'
 import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import type { FakeFiles } from '~/platform/fake/FakeFiles'
 import { IM_PEER_BLOCKED } from '~/platform/im'
+import * as toast from '~/ui/feedback/toast'
+import { ChatPageActions } from '../page/ChatPageActions'
+import type { ChatInput } from '../page/input/ChatInput'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { chatDetail } from '../state/chatDetail'
 import {
@@ -72,6 +78,30 @@ test.each([
     expect([photo(), world.engine.sent.length]).toEqual([['sending', null], 0])
     await settle(5000)
     expect([photo(), look(last(chat))]).toEqual([end, ['sent', null]])
+  },
+)
+
+test.each([
+  ['sent', { path: 'small.jpg', width: 30, height: 40 }, 1, []],
+  ['missed', null, 0, [['图片无法读取，请换一张']]],
+])(
+  'a chosen photo is %s also when its chat was closed before it was small enough',
+  async (_, small, sent, told) => {
+    vi.spyOn(picker, 'pickOneImage').mockResolvedValue('large.jpg')
+    vi.spyOn(shrinking, 'compressImageToJpeg').mockImplementation(async () => {
+      await sleep(4000)
+      return small
+    })
+    const say = vi.spyOn(toast, 'showToast')
+    const page = new AbortController()
+    const chat = chatDetail(PEER)
+    const close = chat.subscribe(() => {})
+    new ChatPageActions(chat, {} as ChatInput, '', page.signal).sendPicture()
+    await settle()
+    close()
+    page.abort()
+    await settle(5000)
+    expect([world.engine.sent.length, say.mock.calls]).toEqual([sent, told])
   },
 )
 
