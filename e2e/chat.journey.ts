@@ -75,3 +75,34 @@ test('two people find each other, chat, lose the network and lose no message', a
     await expect.poll(chatOrInput).toContain(`${day}见面吧`)
   }
 })
+
+test('a chat whose panel closes on a slow phone shows the next message', async () => {
+  const page = await place.loggedIn('13800000003')
+  const { world } = place.service
+  const say = (content: string) =>
+    world.im.send({ from: 10_031, to: world.personByPhone('13800000003')?.id ?? 0, content })
+  for (let i = 1; i <= 20; i++) say(`第${i}句`)
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  await openTab(page, '消息')
+  await conversation(page, '第20句').click()
+  const chat = page.getByRole('log')
+  await chat.getByText('第20句').waitFor()
+
+  // The panel closes at once, and the browser measures the list before it draws the next picture.
+  await chat.evaluate(async (list) => {
+    const main = list.closest('main') as HTMLElement
+    const drawn = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    main.style.height = '50%'
+    await drawn()
+    await drawn()
+    main.style.height = ''
+    list.scrollTop = list.scrollHeight
+    await drawn()
+    await drawn()
+  })
+  say('看得见吗')
+  const isInSight = () => chat.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop < 1)
+  await chat.getByText('看得见吗').waitFor()
+  await expect.poll(isInSight).toBe(true)
+  expect(await page.getByRole('button', { name: '新消息' }).count()).toBe(0)
+})

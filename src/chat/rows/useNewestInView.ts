@@ -21,6 +21,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const arriving = useRef(false)
   const height = useRef(0)
   const offset = useRef(0)
+  const viewport = useRef(0)
   const [hasUnseen, setHasUnseen] = useState(false)
 
   const first = `${rows[0] === null} ${(rows[0] ?? rows[1])?.localId}`
@@ -62,25 +63,30 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     /** Whether rows were added or removed at the beginning: the others must then stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll() {
-      const view = list.current
-      if (!view) return
-      const isNear = view.scrollSize - view.viewportSize - view.scrollOffset < NEAR
-      // The end also moves away when rows are measured. Only by scrolling up the user leaves it.
-      if (isNear || view.scrollOffset < offset.current) follows.current = isNear
-      offset.current = view.scrollOffset
+      const area = scroller.current
+      if (!area) return
+      const { scrollTop, scrollHeight, clientHeight } = area
+      const isNear = scrollHeight - clientHeight - scrollTop < NEAR
+      // The end also moves away when rows are measured. Only by scrolling up the user leaves it. The browser scrolls up
+      // too, when a panel below the list closes, and says so before `onResize` is called.
+      const isByUser = scrollTop < offset.current && clientHeight === viewport.current
+      if (isNear || isByUser) follows.current = isNear
+      offset.current = scrollTop
       if (isNear) setHasUnseen(false)
       loadIfNear()
     },
     onResize() {
       const view = list.current
-      if (!view) return
+      const area = scroller.current
+      if (!view || !area) return
+      viewport.current = area.clientHeight
       const grown = view.scrollSize - height.current
       height.current = view.scrollSize
       // When a page of messages does not fill a tall screen, there is no scrolling that could load the next page.
       requestAnimationFrame(loadIfNear)
       if (!follows.current) return
       scrollToNewest()
-      if (arriving.current) glide(scroller.current?.firstElementChild, Math.min(grown, MAX_GLIDE))
+      if (arriving.current) glide(area.firstElementChild, Math.min(grown, MAX_GLIDE))
       arriving.current = false
     },
   }
@@ -90,7 +96,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
  * Lets the list move up to a new message. The message is already in its place; the animation begins with the whole list
  * lower.
  */
-function glide(content: Element | null | undefined, distance: number): void {
+function glide(content: Element | null, distance: number): void {
   if (!content || distance <= 0 || content.getAnimations().length > 1) return
   if (wantsLessMotion()) return
   content.animate([{ transform: `translateY(${distance}px)` }, { transform: 'none' }], {
