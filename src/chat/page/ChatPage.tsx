@@ -48,7 +48,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
 
   const isGone = useWatch(chat, ({ error, detail }) => error === 'AI_OFFLINE' && !detail)
 
-  // The parts around the messages are drawn after them.
+  // What lies over the messages is drawn after them. What takes room from them comes while the page still slides in and
+  // takes no taps: it must not push them away under the finger.
   const [isSettled, setSettled] = useState(false)
   useEffect(() => {
     if (isOpening) return
@@ -73,7 +74,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     [chat, page, covered],
   )
   useRebates(id)
-  useDailyCalendar(chat, signal)
+  useDailyCalendar(chat, isSettled, signal)
   useBack(() => input.closePanel())
 
   // Another chat may have been opened above this one. A voice that is being played belongs to one of the two.
@@ -99,8 +100,8 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     <main className={css.page}>
       <ChatBackground chat={chat} />
       <ChatAppBar page={page} />
-      {isSettled && <ChatRiskBanner page={page} />}
-      {isSettled && <CpTaskCard chat={chat} />}
+      <ChatRiskBanner page={page} />
+      <CpTaskCard chat={chat} />
       <div className={css.messages}>
         {isOpening ? (
           <div className={css.opening}>
@@ -117,7 +118,7 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
         )}
         {isSettled && <FloatingTips page={page} />}
       </div>
-      {isSettled && <QuickReplyStrip page={page} />}
+      {!isOpening && <QuickReplyStrip page={page} />}
       {isGone ? (
         <p className={css.gone} role="status">
           该AI伙伴已下线
