@@ -84,3 +84,25 @@ test('every picture and film of the posts is there', async () => {
   expect(answers.filter(({ ok }) => !ok).map(({ url }) => url)).toEqual([])
   expect(answers.length).toBeGreaterThan(8)
 })
+
+test('after a block neither of the two finds the posts of the other', async () => {
+  const both = [await phone(first), await phone(second)] as const
+  const found = () =>
+    Promise.all(
+      both.map(async ({ list }, i) => {
+        const authors = postsOf(await list('social/post/list', { postType: 'New' })).map(
+          ({ userId }) => userId,
+        )
+        return authors.includes(both[1 - i]?.id ?? 0)
+      }),
+    )
+  for (const { id } of both) {
+    allPosts(service.world).add({
+      ...{ authorId: id, content: '今天的云', pictures: [], film: null },
+      ...{ groupId: 0, city: '', location: '', time: service.world.now() },
+    })
+  }
+  expect(await found()).toEqual([true, true])
+  await both[0].call('social/friend/relation/black', { friendId: both[1].id })
+  expect(await found()).toEqual([false, false])
+})
