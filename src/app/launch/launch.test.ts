@@ -20,18 +20,21 @@ beforeEach(() => {
 })
 
 test.each([
-  ['', '小满'],
-  ['2580', ''],
-])('before the app has come, a user whose lock is "%s" sees "%s"', async (lock, seen) => {
+  ['', 's-anna', '小满'],
+  ['2580', 's-anna', ''],
+  ['', '', ''],
+])('before the app has come: lock "%s", login "%s", in sight "%s"', async (lock, login, seen) => {
+  const started = `${lock} ${login}`
   // Each test's code has an address of its own, since a module runs only once.
-  const code = `data:text/javascript,globalThis.started="${lock || 'open'}"`
+  const code = `data:text/javascript,globalThis.started="${started}"`
   document.head.innerHTML = `<link id="app-code" href='${code}'>`
   const box = await new BrowserBoxes().open('user_data', { secretKeys: ['launch_picture'] })
   const settings = JSON.stringify(readBrowserSettings())
   await box.put('launch_picture', { code, settings, html: '<button>小满</button>' })
   await box.put('teenager_pw', lock)
+  await (login ? box.put('session_id', login) : box.remove('session_id'))
   await import('./launch')
-  await soon(() => expect(globalThis).toMatchObject({ started: lock || 'open' }))
+  await soon(() => expect(globalThis).toMatchObject({ started }))
   expect(document.getElementById('splash')?.textContent).toBe(seen)
 })
 

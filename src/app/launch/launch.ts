@@ -70,13 +70,15 @@ async function showLaunchPicture(): Promise<boolean> {
   if (location.pathname !== '/' || /[?&]tab/.test(location.search)) return false
   const settings = readBrowserSettings()
   const database = new BoxDatabase(databaseName(settings.profile))
-  const [stored, lock, vault] = await Promise.all([
+  const [stored, login, lock, vault] = await Promise.all([
     database.read('user_data', 'launch_picture'),
+    database.read('user_data', 'session_id'),
     database.read('user_data', 'teenager_pw'),
     Vault.find(database),
   ])
-  // An app that is locked for children shows nobody.
-  if (!stored?.sealed || !vault || lock?.value) return false
+  // An app that is locked for children shows nobody. The login may be gone alone: a window that stays open after the
+  // browser's data were cleared goes on keeping its picture.
+  if (!stored?.sealed || !login || !vault || lock?.value) return false
   const picture = (await vault.unseal(stored)) as unknown as LaunchPicture
   if (picture.code !== code.href || picture.settings !== JSON.stringify(settings)) return false
   await Promise.all((splash.dataset.styles ?? '').split(' ').map(addStyles))
