@@ -20,8 +20,9 @@ test('users see what they have earned, and get it once they may', async () => {
   me.realName = false
   expect(await withdraw(4990)).toBe('请先完成实名认证')
   me.realName = true
-  expect(await withdraw(4990)).toBe('请先绑定支付宝')
-  bindings(world).bind('alipay', 'an account', me.id)
+  bindings(world).unbind('weixin', me.id)
+  expect(await withdraw(4990)).toBe('请先绑定支付宝或微信')
+  bindings(world).bind('weixin', 'an account', me.id)
   expect(await withdraw(4990)).toBe('满50元可以提现')
   world.ledger.add(me.id, '礼物收益', { cash: 10 })
   expect(await withdraw(4990)).toContain('收益有变化')

@@ -1,7 +1,9 @@
 import { parseInt } from '~/core/json'
 import { CODE, refuse } from '../../call'
 import { feature } from '../../feature'
+import type { Person } from '../../people/Person'
 import { agoText } from '../../people/presence'
+import type { World } from '../../world'
 import { bindings } from '../account/bindings'
 import { mannersOf } from './manners'
 
@@ -10,6 +12,12 @@ const LEAST = 5000
 /** How many of the latest earnings the page shows. */
 const SHOWN = 10
 
+/** The app to which the user's money is paid out; "" while neither is bound. HarmonyOS offers WeChat alone. */
+function payeeOf(world: World, { id }: Person): string {
+  if (bindings(world).has('alipay', id)) return '支付宝'
+  return bindings(world).has('weixin', id) ? '微信' : ''
+}
+
 /** What the user has earned, how the money is paid out, and how well the user treats others. */
 export const income = feature({
   endpoints: {
@@ -17,7 +25,7 @@ export const income = feature({
       cash: world.ledger.cashOf(me.id),
       least: LEAST,
       realName: me.realName,
-      alipay: bindings(world).has('alipay', me.id),
+      payee: payeeOf(world, me),
       lines: world.ledger
         .linesOf(me.id)
         .filter(({ cash }) => cash !== 0)
@@ -33,15 +41,16 @@ export const income = feature({
     'h5/income/withdraw'({ me, world, body }) {
       const cash = world.ledger.cashOf(me.id)
       if (!me.realName) throw refuse(CODE.badRequest, '请先完成实名认证')
-      if (!bindings(world).has('alipay', me.id)) throw refuse(CODE.badRequest, '请先绑定支付宝')
+      const payee = payeeOf(world, me)
+      if (!payee) throw refuse(CODE.badRequest, '请先绑定支付宝或微信')
       if (parseInt(body.cash) !== cash) throw refuse(CODE.badRequest, '收益有变化，请返回后重新进入')
       if (cash < LEAST) throw refuse(CODE.badRequest, `满${LEAST / 100}元可以提现`)
-      world.ledger.add(me.id, '提现到支付宝', { cash: -cash })
+      world.ledger.add(me.id, `提现到${payee}`, { cash: -cash })
       return { paid: cash }
     },
 
     'h5/manners': ({ me, world }) => mannersOf(world, me),
   },
-  help: () => `Earnings ("收益") are paid out from 50 yuan on, to users who have proved their name and bound Alipay in
-  "账号与安全". An order of "earnings" gives some, see below.`,
+  help: () => `Earnings ("收益") are paid out from 50 yuan on, to users who have proved their name and bound Alipay or
+  WeChat in "账号与安全". An order of "earnings" gives some, see below.`,
 })
