@@ -5,6 +5,7 @@ import { World } from '../../world'
 import { bindings } from '../account/bindings'
 import { deletions } from '../account/deletions'
 import { phoneOwner } from '../account/phoneOwner'
+import { postsOf } from '../posts/allPosts'
 import { deleteDueAccounts } from './security'
 
 const service = await testService()
@@ -43,11 +44,13 @@ test('nothing reaches an account that is about to be deleted, and nobody pays fo
   expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 200, 0])
 })
 
-test('an account is deleted after seven days, and its number and WeChat belong to somebody new', () => {
+test('an account is deleted after seven days with its posts, and its number and WeChat belong to somebody new', () => {
   let now = 1_800_000_000_000
   const world = new World(() => now)
   const her = phoneOwner(world, '13800000001')
   bindings(world).bind('weixin', 'an account', her.id)
+  const posts = () => postsOf(world, her.id, HIM).length
+  expect(posts()).toBeGreaterThan(0)
   deletions(world).begin(her.id)
   now += 7 * 24 * 3_600_000 - 1
   deleteDueAccounts(world)
@@ -55,6 +58,6 @@ test('an account is deleted after seven days, and its number and WeChat belong t
   now += 1
   deleteDueAccounts(world)
   const next = phoneOwner(world, '13800000001')
-  expect([next.id === her.id, next.regComplete]).toEqual([false, false])
+  expect([next.id === her.id, next.regComplete, posts()]).toEqual([false, false, 0])
   expect(bindings(world).bind('weixin', 'an account', next.id)).toBe(true)
 })

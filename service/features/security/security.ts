@@ -6,6 +6,7 @@ import { perWorld, type World } from '../../world'
 import { authCodes } from '../account/authCodes'
 import { bindings, type OtherApp } from '../account/bindings'
 import { deletions } from '../account/deletions'
+import { allPosts, postsOf } from '../posts/allPosts'
 
 const names: Record<OtherApp, string> = { weixin: '微信', alipay: '支付宝' }
 
@@ -37,11 +38,12 @@ function bindMobile(call: Call): null {
   return null
 }
 
-/** Deletes the accounts whose owners have let the time pass. Whoever logs in with such a number is somebody new. */
+/** Deletes the accounts whose owners have let the time pass, and what they have posted. Whoever logs in with such a number is somebody new. */
 export function deleteDueAccounts(world: World): void {
   for (const id of deletions(world).takeDue()) {
     bindings(world).unbind('weixin', id)
     bindings(world).unbind('alipay', id)
+    for (const post of postsOf(world, id, id)) allPosts(world).delete(post.id)
     world.people.delete(id)
   }
 }

@@ -1,5 +1,6 @@
 import type { Call } from '../../call'
 import type { World } from '../../world'
+import { deletions } from '../account/deletions'
 import type { Offer } from '../wallet/offers'
 import { purchases } from '../wallet/Purchases'
 import { DAY, memberships } from './memberships'
@@ -11,10 +12,13 @@ export function orderRenewing({ world, me }: Pick<Call, 'world' | 'me'>, offer: 
   return purchases(world).order({ userId: me.id, title: offer.title, yuan: offer.yuan, deliver })
 }
 
-/** Ends the memberships that have run out. Members who have agreed to it pay for the next month a day before. */
+/**
+ * Ends the memberships that have run out. Members who have agreed to it pay for the next month a day before, unless they
+ * are giving up their account.
+ */
 export function settleMemberships(world: World): void {
   for (const { person, until, renewsItself } of memberships(world).endingBy(world.now() + DAY)) {
-    if (renewsItself) {
+    if (renewsItself && !deletions(world).has(person.id)) {
       const buyer = { world, me: person }
       const order = purchases(world).find(orderRenewing(buyer, renewingOffer(buyer)))
       if (order) purchases(world).pay(order)
