@@ -5,7 +5,7 @@ import { ageOf, type Person } from '../../people/Person'
 import type { World } from '../../world'
 import { welcome } from '../messages/firstMessages'
 import { refuseBadName } from '../safety/safety'
-import { acceptInvite } from '../share/invites'
+import { acceptInvite, inviterOf } from '../share/invites'
 import { agreements } from './agreements'
 import { logins } from './logins'
 import { randomNickname } from './randomNickname'
@@ -46,6 +46,9 @@ export const account = feature({
         if (!isDay(birthday)) throw refuse(CODE.badRequest, '生日格式不正确')
         if (ageOf({ birthday }, world.now()) < 18) throw refuse(CODE.badRequest, '满18岁才能使用')
       }
+      const inviteCode = bodyText(call, 'inviteCode').trim()
+      const inviter = inviterOf(world, inviteCode)
+      if (inviteCode !== '' && !inviter) throw refuse(CODE.badRequest, '邀请码不正确，请修改或清空')
       Object.assign(me, {
         sex: sexType === 'MALE' ? 'Male' : 'Female',
         nickname,
@@ -53,8 +56,7 @@ export const account = feature({
         headPic: headPic || me.headPic,
         regComplete: true,
       } satisfies Partial<Person>)
-      const inviteCode = bodyText(call, 'inviteCode').trim()
-      if (inviteCode !== '') acceptInvite(world, me, inviteCode)
+      if (inviter) acceptInvite(world, me, inviter)
       welcome(world, me)
       return profileOf(call)
     },

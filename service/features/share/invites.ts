@@ -15,19 +15,17 @@ export const invitedBy = (world: World, { id }: Person): readonly Invited[] => i
 
 export const inviteCodeOf = ({ id }: Person): string => String(id * 7)
 
+/** The person to whom an invitation's code belongs; null for nobody. */
 export function inviterOf(world: World, code: string): Person | null {
   const inviter = world.person(Number(code) / 7)
   return inviter?.regComplete && inviter.kind === 'human' ? inviter : null
 }
 
-/** Gives the inviter and the invited user their coins; false when nobody else has this code. */
-export function acceptInvite(world: World, me: Person, code: string): boolean {
-  const inviter = inviterOf(world, code)
-  if (!inviter || inviter.id === me.id) return false
+/** Gives the inviter and the invited user their coins. */
+export function acceptInvite(world: World, me: Person, inviter: Person): void {
   invited(world).set(inviter.id, [{ friend: me, at: world.now() }, ...invitedBy(world, inviter)])
   world.ledger.add(inviter.id, '邀请好友', { coins: INVITE_REWARD, friendId: me.id })
   world.ledger.add(me.id, '受邀加入', { coins: INVITE_REWARD, friendId: inviter.id })
-  return true
 }
 
 /** The address in the QR codes of an inviter: a page that anybody can open. */

@@ -26,8 +26,10 @@ test('a friend who joins with the code of an invitation brings coins to both', a
   expect(friends[0].nickname).toBe('新来的朋友')
 
   const other = await user('13912345672')
-  await other.call('user/acct/data/initInfo', { ...profile, nickname: '另一个', inviteCode: '12' })
-  expect(await other.coins()).toBe(300)
+  const join = async (code: string) =>
+    (await other.call('user/acct/data/initInfo', { ...profile, nickname: '另一个', inviteCode: code })).code
+  // A slip in the code would cost both their coins: it can't be handed in later.
+  expect([await join('12'), await join(` ${inviteCode} `), await other.coins()]).toEqual([400, 200, 350])
 })
 
 test('a share password leads to what was shared, and nobody knows the others', async () => {
