@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
+import { relations } from '../../people/relations'
 import { sealedClient } from '../../testClient'
 import { phoneOf, testService } from '../../testService'
+import { World } from '../../world'
 import { chatMoney } from './chatMoney'
 
 const service = await testService()
@@ -11,6 +13,8 @@ test('a man pays after his free messages, and her answer earns a part of it', as
   const [man, woman] = [await sealedClient(service.url), await sealedClient(service.url)]
   const { userId: himself } = (await man.login('13800000002')).data
   const { userId: herself } = (await woman.login('13800000001')).data
+  // Close friends have more free messages.
+  relations(service.world).end(himself, herself)
   const detail = await man.call('social/friend/chat/basic', { sourceType: 'Chat', friendId: herself })
   const { msgFee, beans } = MessageDetailModel.read(detail.data)
   expect(msgFee).toBeGreaterThan(0)
@@ -30,6 +34,28 @@ test('a man pays after his free messages, and her answer earns a part of it', as
   const earned = sent.reduce((sum, { presentCash }) => sum + Number(presentCash), 0)
   expect(Number((await reply()).receivedCash)).toBeCloseTo(earned)
   expect((await reply()).receivedCash).toBe('')
+})
+
+test('close friends have three free messages a day, beside the first ones of all', () => {
+  let now = 1_800_000_000_000
+  const world = new World(() => now)
+  const [her, him] = [world.person(10_901), world.person(10_902)]
+  if (!her || !him) return expect.unreachable()
+  const freeUntilPaid = () => {
+    let free = 0
+    while (chatMoney(world).chargeMessage(him, her)?.coins === 0) free++
+    return free
+  }
+  const terms = () => chatMoney(world).termsOf(him, her).content
+  const grow = (level: number) => relations(world).set(her.id, him.id, 10 * level ** 2)
+  grow(9)
+  expect(freeUntilPaid()).toBe(3)
+  grow(10)
+  expect(terms()).toContain('还可以免费发送3条')
+  expect([freeUntilPaid(), freeUntilPaid()]).toEqual([3, 0])
+  expect(terms()).not.toContain('免费发送')
+  now += 24 * 3_600_000
+  expect(freeUntilPaid()).toBe(3)
 })
 
 test('a message whose answer was lost is asked for again, and charged once', async () => {

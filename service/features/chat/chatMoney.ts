@@ -2,9 +2,12 @@ import type { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
 import { earningsOf, yuanText } from '../../Ledger'
 import { messagePriceOf, type Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
+import { relations } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 import { priceOf as priceOfCall } from '../calls/callMoney'
 import { priceOf as priceOfTalk } from '../companionCalls/OngoingTalks'
+import { GIVEN_MESSAGES, GIVEN_MESSAGES_LEVEL } from '../intimacy/privileges'
+import { dayOf } from '../welfare/tasks'
 
 const DAY = 24 * 60 * 60 * 1000
 const FREE_MESSAGES = 3
@@ -21,15 +24,22 @@ interface Charge {
 
 /** Men pay for their messages to women, who earn a part of it by answering. */
 class ChatMoney {
-  /** How many messages with a price each user has sent. The first ones were free. */
-  readonly #pricedMessages = new Map<number, number>()
+  /** How many of their free messages users have sent, by the keys of `#freeMessages`. */
+  readonly #sentFree = new Map<string, number>()
   /** What an answer is worth, in coins; by the one who answers and the one who is answered. */
   readonly #rewards = new Map<string, { coins: number; until: number }[]>()
 
   constructor(private readonly world: World) {}
 
-  freeMessagesOf(userId: number): number {
-    return Math.max(0, FREE_MESSAGES - (this.#pricedMessages.get(userId) ?? 0))
+  /** What the sender may write to somebody for nothing: each user's first messages, and some a day to a close friend. */
+  #freeMessages(from: Person, to: Person): { key: string; left: number }[] {
+    const isClose = relations(this.world).between(from.id, to.id).level >= GIVEN_MESSAGES_LEVEL
+    const today = `${from.id} ${to.id} ${dayOf(this.world.now())}`
+    const given: [key: string, count: number][] = [
+      [`${from.id}`, FREE_MESSAGES],
+      [today, isClose ? GIVEN_MESSAGES : 0],
+    ]
+    return given.map(([key, count]) => ({ key, left: Math.max(0, count - (this.#sentFree.get(key) ?? 0)) }))
   }
 
   /** The price of so many messages, in coins. Members pay half. */
@@ -43,7 +53,7 @@ class ChatMoney {
   termsOf(me: Person, friend: Person): RelationShipChargeInfo {
     const mine = this.priceOf(me, friend)
     const theirs = this.priceOf(friend, me)
-    const free = this.freeMessagesOf(me.id)
+    const free = this.#freeMessages(me, friend).reduce((sum, { left }) => sum + left, 0)
     const lines = [
       mine > 0 && `你给${friend.nickname}发消息：${mine}金币/条`,
       mine > 0 && free > 0 && `还可以免费发送${free}条`,
@@ -78,9 +88,10 @@ class ChatMoney {
   chargeMessage(from: Person, to: Person): Charge | null {
     const price = this.priceOf(from, to)
     const livesHere = from.phone === null
-    const coins = !livesHere && this.freeMessagesOf(from.id) > 0 ? 0 : price
+    const free = !livesHere && price > 0 && this.#freeMessages(from, to).find(({ left }) => left > 0)
+    const coins = free ? 0 : price
+    if (free) this.#sentFree.set(free.key, (this.#sentFree.get(free.key) ?? 0) + 1)
     if (!livesHere && !this.world.ledger.pay(from.id, coins, '聊天消息', to.id)) return null
-    if (price > 0) this.#pricedMessages.set(from.id, (this.#pricedMessages.get(from.id) ?? 0) + 1)
     if (coins > 0) {
       const pair = `${to.id} ${from.id}`
       const reward = { coins, until: this.world.now() + DAY }

@@ -48,7 +48,7 @@ function drawIcon(name: string): string | null {
     return (
       '<svg xmlns="http://www.w3.org/2000/svg" width="132" height="44" viewBox="0 0 66 22">' +
       '<rect width="66" height="22" rx="11" fill="#fff"/>' +
-      `<text x="33" y="15.500" font-size="12" font-weight="700" text-anchor="middle" fill="#D91E6B" font-family="${FONTS}">去领取</text></svg>`
+      `<text x="33" y="15.500" font-size="12" font-weight="700" text-anchor="middle" fill="#D91E6B" font-family="${FONTS}">去查看</text></svg>`
     )
   }
   if (!Object.hasOwn(glyphs, name)) return null

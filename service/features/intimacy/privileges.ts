@@ -7,6 +7,9 @@ export const SPACE_LEVEL = 6
 /** From these levels on calls between the two cost less. */
 export const VOICE_DISCOUNT_LEVEL = 3
 export const VIDEO_DISCOUNT_LEVEL = 5
+/** From this level on so many messages a day between the two cost nothing. */
+export const GIVEN_MESSAGES_LEVEL = 10
+export const GIVEN_MESSAGES = 3
 
 type Privilege = Partial<SingleIntimatePrivilege> & { intimateLevel: number; privilege: string }
 
@@ -37,14 +40,17 @@ const ladder: readonly Privilege[] = [
     icon: 'house',
   },
   { intimateLevel: BUBBLE_LEVEL, action: '获得', privilege: '专属气泡', icon: 'message-circle' },
-  { intimateLevel: 10, action: '每天赠送', privilege: '3条', suffix: '免费消息', icon: 'gift' },
+  {
+    intimateLevel: GIVEN_MESSAGES_LEVEL,
+    action: '每天赠送',
+    privilege: `${GIVEN_MESSAGES}条`,
+    suffix: '免费消息',
+    icon: 'gift',
+  },
   { intimateLevel: SIGN_LEVEL, action: '获得', privilege: '情侣头像框', icon: 'heart' },
-  { intimateLevel: 20, action: '解锁', privilege: '专属聊天背景', suffix: '，两人同时可见' },
-  { intimateLevel: 30, action: '点亮', privilege: '“一生一世”徽章', attach: '全站可见' },
 ]
 
 const REAL_PEOPLE_LEVEL = 4
-const GIVEN_MESSAGES_LEVEL = 10
 
 /** What two people may do, as one of them sees it. */
 export function privilegesOf(me: Person, friend: Person, level: number): SingleIntimatePrivilege[] {
@@ -56,13 +62,15 @@ export function privilegesOf(me: Person, friend: Person, level: number): SingleI
       ...privilege,
       icon: icon ? `intimacy/${icon}.svg` : '',
       status: isWaiting ? 'WaitComplete' : isReached ? 'Unlocked' : 'Wait',
-      ...(isReached && privilege.intimateLevel === GIVEN_MESSAGES_LEVEL && { touch: toTasks }),
+      ...(isReached && privilege.intimateLevel === GIVEN_MESSAGES_LEVEL && { touch: toPrices(friend) }),
     })
   })
 }
 
-const toTasks = IntimatePrivilegeTouch.make({
-  icon: 'intimacy/go.svg',
-  touchType: 'TaskCenter',
-  touchValue: '1',
-})
+/** Opens the prices between the two, which also tell how many free messages are left. */
+const toPrices = ({ id }: Person) =>
+  IntimatePrivilegeTouch.make({
+    icon: 'intimacy/go.svg',
+    touchType: 'ChargeRelation',
+    touchValue: String(id),
+  })
