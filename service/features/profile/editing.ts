@@ -24,7 +24,7 @@ import { refuseBadName, refuseImproper, refuseLong } from '../safety/safety'
 import { materialOf } from '../verification/materials'
 import { rewardLeft, rewards } from '../welfare/rewards'
 import type { NewcomerTask } from '../welfare/tasks'
-import { levelOf } from './levels'
+import { levelInfo } from './levels'
 import { type LifeQuestion, lifeOptions, lifeText, ownProfiles } from './ownProfiles'
 import { wordsToRead } from './wordsToRead'
 
@@ -158,7 +158,7 @@ export const editing = {
   },
 
   'user/acct/info/level': (call: Call) =>
-    LevelInfo.write(levelOf(call, bodyText(call, 'levelType') === 'Charm' ? 'charm' : 'wealth')),
+    LevelInfo.write(levelInfo(call, bodyText(call, 'levelType') === 'Charm' ? 'charm' : 'wealth')),
 }
 
 function editable({ me, world, origin }: Call): EditableProfile {

@@ -20,6 +20,7 @@ import { mayCallForFree } from '../calls/callPrices'
 import { companionStore } from '../companions/CompanionStore'
 import { picturesOf, postsOf } from '../posts/allPosts'
 import { materialOf } from '../verification/materials'
+import { levelOf } from './levels'
 import { type LifeQuestion, lifeText, ownProfiles } from './ownProfiles'
 
 const NOTHING_HIDDEN = { hideLevel: false, hideLocation: false }
@@ -63,8 +64,8 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     latestPostPic: posts.flatMap(picturesOf).slice(0, 9),
     tagList: person.tags,
     postNum: posts.length,
-    userLevel: isHuman && !hideLevel ? person.level : null,
-    charmLevel: isHuman && !hideLevel ? (person.hasPast ? random.between(1, 40) : 1) : null,
+    userLevel: isHuman && !hideLevel ? levelOf(world, person, 'wealth') : null,
+    charmLevel: isHuman && !hideLevel ? levelOf(world, person, 'charm') : null,
     marriageStatus: isHuman ? (marriage?.[0] ?? person.marriage) : '',
     vip: person.vip,
     realName: person.realName,

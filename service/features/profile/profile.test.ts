@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { JsonMap } from '~/core/json'
 import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { LevelInfo } from '~/profile/levels/LevelInfo'
 import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
 import { VisitorListInfo } from '~/social/visitors/VisitorItem'
 import { chatUserOf } from '../../people/chatUser'
@@ -120,5 +121,8 @@ test("others don't see the place, levels and visits that a user hides; the user 
     await shy.call('social/user/message/updateSettings', { [wish]: 'True' })
   await homeFor(shy, host)
   expect(await seen()).toEqual({ places: 0, levels: 0, visits })
-  expect(await homeFor(shy, me)).toMatchObject({ currentCity: me.city, userLevel: me.level })
+  const ownLevel = async (levelType: string) =>
+    LevelInfo.read((await shy.call('user/acct/info/level', { levelType })).data)
+  const [{ userLevel }, { charmLevel }] = [await ownLevel('User'), await ownLevel('Charm')]
+  expect(await homeFor(shy, me)).toMatchObject({ currentCity: me.city, userLevel, charmLevel })
 })

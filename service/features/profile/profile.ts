@@ -28,7 +28,6 @@ export const profile = feature({
   },
   files: {
     'cdn/people/': personFile,
-    'cdn/mine/': ({ name, query }) =>
-      svg(drawMineTile(name, query) ?? drawLevels(name.replace(/^levels-|\.svg$/g, ''))),
+    'cdn/mine/': ({ name, query }) => svg(name === 'levels.svg' ? drawLevels() : drawMineTile(name, query)),
   },
 })

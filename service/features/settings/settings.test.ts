@@ -28,6 +28,11 @@ test('a man pays what a woman asks, and reaches her only while she takes calls',
   expect([chat.data.msgFee, chat.data.voiceFee, await priceOfCall()]).toEqual([message, voice, voice])
 
   expect(await change({ voiceFee: '99999' })).toBe(400)
+  // What others spend on her brings her charm, and charm higher prices.
+  expect(await change({ voiceFee: '200' })).toBe(400)
+  service.world.ledger.earn(HER, 50_000, '礼物收益', HIM)
+  expect(await change({ voiceFee: '200' })).toBe(200)
+  await change({ voiceFee: `${voice}` })
   expect(await change({ voiceAnswer: 'False' })).toBe(200)
   expect(await priceOfCall()).toBe('对方暂不接听语音通话')
   expect(await settings()).toMatchObject({ voiceFee: voice, voiceAnswer: false, videoAnswer: true })

@@ -3,42 +3,46 @@ import { parseBool, parseDecimal } from '~/core/json'
 import { UserSettings } from '~/settings/userSettings'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
-import { messagePriceOf, type Person } from '../../people/Person'
+import { messagePriceOf } from '../../people/Person'
+import { levelOf } from '../profile/levels'
 
-type Price = readonly [coins: number, fromLevel: number, desc?: string]
+/** `fromCharm` is the level of charm from which on a user can choose the price. */
+type Price = readonly [coins: number, fromCharm: number, desc?: string]
 
 /** The prices that a user can choose for a message, and for a minute of a call. */
 const priceLists = {
   msgFee: [
-    [1, 1, '新人首选'],
-    [2, 1],
+    [1, 0, '新人首选'],
+    [2, 0],
     [3, 5, '大多数人的选择'],
     [5, 10],
     [8, 20],
     [10, 25],
   ],
   voiceFee: [
-    [50, 1, '新人首选'],
-    [80, 1],
-    [100, 1, '大多数人的选择'],
+    [50, 0, '新人首选'],
+    [80, 0],
+    [100, 0, '大多数人的选择'],
     [120, 5],
     [150, 15],
     [200, 25],
   ],
   videoFee: [
-    [100, 1, '新人首选'],
-    [150, 1],
-    [200, 1, '大多数人的选择'],
+    [100, 0, '新人首选'],
+    [150, 0],
+    [200, 0, '大多数人的选择'],
     [260, 5],
     [300, 15],
     [400, 25],
   ],
 } satisfies Record<string, readonly Price[]>
 
-const offered = (name: keyof typeof priceLists, { level }: Person) =>
-  priceLists[name]
-    .filter(([, fromLevel]) => level >= fromLevel)
+function offered(name: keyof typeof priceLists, { me, world }: Call): PriceOption[] {
+  const charm = levelOf(world, me, 'charm')
+  return priceLists[name]
+    .filter(([, fromCharm]) => charm >= fromCharm)
     .map(([fee, , desc = '']) => PriceOption.make({ fee, desc }))
+}
 
 /**
  * What users have set: what others learn of them, whether the service greets people in their name, whether they take
@@ -46,20 +50,23 @@ const offered = (name: keyof typeof priceLists, { level }: Person) =>
  */
 export const settings = feature({
   endpoints: {
-    'social/user/message/settings': ({ me, origin }) => ({
-      ...UserSettings.write(me.wishes),
-      ...FeeSettings.write({
-        voiceAnswer: me.takesVoiceCalls,
-        videoAnswer: me.takesVideoCalls,
-        msgFee: messagePriceOf(me),
-        voiceFee: me.voicePrice,
-        videoFee: me.videoPrice,
-        msgFeeDetailList: offered('msgFee', me),
-        voiceFeeDetailList: offered('voiceFee', me),
-        videoFeeDetailList: offered('videoFee', me),
-        exchangeUrl: `${origin}web/help/prices.html`,
-      }),
-    }),
+    'social/user/message/settings': (call) => {
+      const { me, origin } = call
+      return {
+        ...UserSettings.write(me.wishes),
+        ...FeeSettings.write({
+          voiceAnswer: me.takesVoiceCalls,
+          videoAnswer: me.takesVideoCalls,
+          msgFee: messagePriceOf(me),
+          voiceFee: me.voicePrice,
+          videoFee: me.videoPrice,
+          msgFeeDetailList: offered('msgFee', call),
+          voiceFeeDetailList: offered('voiceFee', call),
+          videoFeeDetailList: offered('videoFee', call),
+          exchangeUrl: `${origin}web/help/prices.html`,
+        }),
+      }
+    },
 
     'social/user/message/updateSettings': (call) => {
       const { me, body } = call
@@ -77,7 +84,7 @@ export const settings = feature({
 
 function chosenPrice(call: Call, name: keyof typeof priceLists): number {
   const price = parseDecimal(bodyText(call, name))
-  if (!offered(name, call.me).some(({ fee }) => fee === price))
+  if (!offered(name, call).some(({ fee }) => fee === price))
     throw refuse(CODE.badRequest, '还不能选择这个价格')
   return price ?? 0
 }
