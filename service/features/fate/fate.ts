@@ -11,6 +11,7 @@ import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
 import { ageOf, type Person } from '../../people/Person'
+import { blocks } from '../../people/pairs'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { questions } from './wishes'
@@ -122,7 +123,8 @@ function whoFits({ me, world }: Call, before: readonly FateHistoryItem[]): Perso
   if (before.length >= MOST_MATCHES) return null
   const known = new Set(before.map(({ userId }) => userId))
   const others = [...world.people.values()].filter(
-    ({ id, kind, phone, sex }) => kind === 'human' && phone === null && sex !== me.sex && !known.has(id),
+    ({ id, kind, phone, sex }) =>
+      kind === 'human' && phone === null && sex !== me.sex && !known.has(id) && !blocks(world).has(me.id, id),
   )
   const age = ageOf(me, world.now())
   const distanceOf = (other: Person) =>

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { blocks } from '../../people/pairs'
 import { World } from '../../world'
 import { greeter } from './greeter'
 
@@ -9,7 +10,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('strangers are greeted in the name of those who want it, until they want it no more', () => {
+test('strangers are greeted in the name of those who want it, but nobody whom they have blocked', () => {
   const world = new World()
   const greeted = new Set<number>()
   world.im = { ...world.im, isConnected: () => true, push: (userId) => void greeted.add(userId) }
@@ -20,6 +21,13 @@ test('strangers are greeted in the name of those who want it, until they want it
   }
   const stop = greeter.parts.start?.(world)
   wish(true)
+  vi.advanceTimersByTime(600_000)
+  expect([...greeted]).toEqual([one.id])
+  greeted.clear()
+  for (const { id } of world.people.values()) blocks(world).set(one.id, id, true)
+  vi.advanceTimersByTime(600_000)
+  expect([...greeted]).toEqual([])
+  for (const { id } of world.people.values()) blocks(world).set(one.id, id, false)
   vi.advanceTimersByTime(600_000)
   expect([...greeted]).toEqual([one.id])
   wish(false)

@@ -2,6 +2,7 @@ import { SystemChatUpInfo } from '~/im/events/noticeEvents'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
 import type { Person } from '../../people/Person'
+import { blocks } from '../../people/pairs'
 import { SeededRandom } from '../../people/random'
 import { relations } from '../../people/relations'
 import { perWorld, type World } from '../../world'
@@ -26,6 +27,7 @@ function greetForUsers(world: World): void {
         other.sex !== user.sex &&
         world.isOnline(other) &&
         relations(world).between(user.id, other.id).value === 0 &&
+        !blocks(world).has(user.id, other.id) &&
         !pairs.has(`${user.id} ${other.id}`),
     )
     if (strangers.length === 0) continue
