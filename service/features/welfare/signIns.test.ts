@@ -25,3 +25,23 @@ test('seven days in a row bring more each day, a missed one begins anew, and non
   now += 24 * 60 * 60 * 1000
   expect(signToday()).toEqual([1, 10])
 })
+
+test('whoever wants it is reminded once on each day on which they have not signed in', () => {
+  let now = new Date(2026, 4, 1, 8).getTime()
+  const world = new World(() => now)
+  const [me, other] = ['13800000001', '13800000002'].map((phone) => world.personByPhone(phone))
+  if (!me || !other) return expect.unreachable()
+  const reminded: number[] = []
+  world.im = { ...world.im, notice: (userId) => void reminded.push(userId) }
+  const laterReminders = (hours: number) => {
+    now += hours * 3_600_000
+    for (let time = 0; time < 2; time++) signIns(world).remind()
+    return reminded.splice(0)
+  }
+  signIns(world).flipReminder(me)
+  signIns(world).infoOf(other, '')
+  expect([laterReminders(0), laterReminders(1), laterReminders(3)]).toEqual([[], [me.id], []])
+  now += 20 * 3_600_000
+  signIns(world).sign(me, signIns(world).infoOf(me, '').nowDayIndex)
+  expect([laterReminders(3), laterReminders(24)]).toEqual([[], [me.id]])
+})

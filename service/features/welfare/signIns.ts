@@ -4,6 +4,8 @@ import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
 
 const DAY = 24 * 60 * 60 * 1000
+/** The hour from which on users are reminded. */
+const MORNING = 9
 const rewards = [10, 15, 20, 25, 30, 40, 88]
 
 interface Signed {
@@ -11,6 +13,8 @@ interface Signed {
   days: number
   lastDay: number
   isReminded: boolean
+  /** The day of the latest reminder. */
+  remindedDay: number
 }
 
 /** On which days users have signed in. A user who misses a day begins anew. */
@@ -67,6 +71,26 @@ class SignIns {
     signed.isReminded = !signed.isReminded
   }
 
+  /** Reminds those who want it and haven't signed in today, once a day from the morning on. */
+  remind(): void {
+    const today = this.#today()
+    if (new Date(this.world.now()).getHours() < MORNING) return
+    for (const [id, signed] of this.#byUser) {
+      const person = this.world.person(id)
+      if (!person || !signed.isReminded || signed.lastDay === today || signed.remindedDay === today) continue
+      signed.remindedDay = today
+      const title = '签到提醒'
+      this.world.im.notice(id, 'systemNoticeSender', {
+        title,
+        subTitle: title,
+        body: `今天还没有签到，签到可以得到${this.rewardOf(person)}金币。`,
+        icon: '',
+        touchType: 'SignPopup',
+        touchValue: '',
+      })
+    }
+  }
+
   /** Which day of the week-long cycle today is for the person, from 1 on. */
   #dayOf(person: Person): number {
     const { days, lastDay } = this.#of(person)
@@ -80,6 +104,7 @@ class SignIns {
       days: hasPast ? 2 : 0,
       lastDay: hasPast ? this.#today() - 1 : 0,
       isReminded: false,
+      remindedDay: 0,
     }
     this.#byUser.set(id, known)
     return known

@@ -45,7 +45,8 @@ export const welfare = feature({
   start(world) {
     // What is done from now on brings its reward, also the first message.
     rewards(world)
-    return () => {}
+    const timer = setInterval(() => signIns(world).remind(), 60_000)
+    return () => clearInterval(timer)
   },
 
   orders: {
