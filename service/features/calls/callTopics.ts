@@ -7,7 +7,7 @@ const topics: readonly [seconds: number, text: string][] = [
   [40, '小提示：真诚的赞美最能打动人'],
   [90, '话题：最近看过的一部电影'],
   [150, '话题：如果明天放假，你想去哪里'],
-  [240, '聊得来就加个关注，下次不会错过'],
+  [240, '聊得来的话，挂断以后给TA发条消息吧'],
 ]
 
 /** Shows the two parties ideas for their talk, each idea once. */

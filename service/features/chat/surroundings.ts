@@ -87,7 +87,7 @@ export const surroundingPictures: Readonly<Record<string, () => string>> = {
       '#8B6CFF',
       '#5B49DE',
       '<circle cx="23" cy="16" r="6" fill="#fff"/><circle cx="38" cy="16" r="6" fill="#FFD84D"/><path d="M12 33a11 10 0 0 1 22 0z" fill="#fff"/><path d="M27 33a11 10 0 0 1 22 0z" fill="#FFD84D"/>',
-      ['邀好友', '领现金'],
+      ['邀好友', '领金币'],
     ),
   offer: () =>
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 90 90" width="270" height="270">' +
