@@ -2,7 +2,7 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { act, render, screen } from '@testing-library/react'
+import { act, render, screen, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { showAiCall, showAiChatPaySheet } from '~/ai/public'
@@ -15,9 +15,11 @@ import type { RowActions } from '~/chat/rows/MessageActions'
 import { setAppForeground } from '~/core/appState'
 import { Post } from '~/feed/models/Post'
 import { PostItem } from '~/feed/posts/PostItem'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { buildConversationPreview } from '~/im/decode/buildConversationPreview'
 import { ConversationRow } from '~/im/views/ConversationRow'
 import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
+import { goMainTab } from '~/navigation/goMainTab'
 import { MineFrame } from '~/profile/mine/MineFrame'
 import { chatMessage, conversation, PEER, received } from '~/testing/messages'
 import { showRechargeFastBottomSheet, showSignInPopup } from '~/wallet/public'
@@ -116,6 +118,18 @@ test('the tasks and the own page are those of today when the user comes back in 
   await screen.findByText('晚上')
   await sleep()
   await screen.findByText('早上')
+})
+
+test('the message tab knows of those who have visited the user meanwhile', async () => {
+  const visits = () => conversationList().state.chatHome?.visitCnt
+  answers.set('home', () => ({ visitCnt: 2 }))
+  drawApp()
+  await act(async () => goMainTab('message'))
+  await waitFor(() => expect(visits()).toBe(2))
+  act(() => setAppForeground(false))
+  answers.set('home', () => ({ visitCnt: 9 }))
+  await act(async () => setAppForeground(true))
+  await waitFor(() => expect(visits()).toBe(9))
 })
 
 const call = (desc: string) => ({

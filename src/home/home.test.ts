@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
-import { grayMode } from '~/core/appState'
+import { grayMode, setAppForeground } from '~/core/appState'
 import { setEditionCode } from '~/core/editions'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
@@ -90,6 +91,7 @@ beforeEach(async () => {
   server.asked.length = 0
 })
 afterEach(async () => {
+  vi.useRealTimers()
   await logoutLocally()
   vi.clearAllMocks()
 })
@@ -213,6 +215,30 @@ describe('lists', () => {
     // Saving the ages doesn't load a list that nobody has opened.
     expect(recommendListProvider().state.action).toBeNull()
     expect(server.asked.map(({ path }) => path)).toEqual([INFO])
+  })
+
+  test('after a night other people are online; after a moment the user goes on where they were', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
+    await firstPage(1, 2)
+    const beAway = async (minutes: number) => {
+      setAppForeground(false)
+      vi.setSystemTime(Date.now() + minutes * 60_000)
+      setAppForeground(true)
+      await turn()
+    }
+    vi.setSystemTime(Date.now() + 3_600_000)
+    await beAway(5)
+    expect(server.asked.map(({ path }) => path)).not.toContain(LIST)
+
+    await beAway(8 * 60)
+    // The phone is awake before its network is.
+    ;(await next(LIST)).fail(new Error('offline'))
+    await turn()
+    void moments.networkBack.run()
+    ;(await next(LIST)).answer(page([3, 1]))
+    await turn()
+    expect([shown(), list().state.data?.beginnings]).toEqual([[3, 1], 1])
   })
 })
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { CallRecordList } from '~/call/records/CallRecordList'
 import { callRecordList } from '~/call/records/CallRecordListNotifier'
+import { moments } from '~/core/moments'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { ConversationListView } from '~/im/views/ConversationListView'
 import { conversationLook } from '~/im/views/conversationLook'
@@ -12,6 +13,7 @@ import { TabPager } from '~/ui/controls/TabPager'
 import { TitleTabBar } from '~/ui/controls/TitleTabBar'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import css from './MessageTabPage.module.css'
 import { VisitorCard } from './VisitorCard'
@@ -39,6 +41,8 @@ export default function MessageTabPage() {
     void conversationList().loadChatHome()
     void conversationList().refreshUnreadCount()
   }, [])
+  // Another day may have its own tasks, and there may be visitors: nothing else tells of them.
+  useMoments([moments.userBack], () => conversationList().loadChatHome())
 
   const select = (index: number) => {
     if (index === selected) return

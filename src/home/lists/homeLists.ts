@@ -36,7 +36,7 @@ export function markStruckUp(userId: number): void {
   for (const list of opened()) list.markStruckUp(userId)
 }
 
-/** Loads the open home lists anew, after other ages have been saved. */
+/** Loads the open home lists anew, since other people belong into them by now. */
 export function reloadHomeLists(): void {
   for (const list of opened()) if (list.state.action !== null) void list.beginAnew()
 }

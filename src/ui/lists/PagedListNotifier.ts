@@ -56,8 +56,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
-  /** Whether the first rows are still those of an earlier run. */
-  #isKept: boolean
+  /** Whether the rows are those of an earlier run, or out of date for another reason. */
+  #isOld: boolean
   /** Each load aborts the signal of the one before, and with it that one's wait for the network. */
   readonly #loads: Latest
 
@@ -65,7 +65,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { kept = null, signal } = options
     super(pagedListState<T, D>(kept, { action: null }))
     this.#options = options
-    this.#isKept = kept !== null
+    this.#isOld = kept !== null
     this.#loads = latest(signal)
   }
 
@@ -90,7 +90,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
       if (signal.aborted) return
-      if (action !== 'loadMore') this.#isKept = false
+      if (action !== 'loadMore') this.#isOld = false
       this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
@@ -99,7 +99,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      if (this.#isKept) moments.networkBack.add(() => this.refresh(), { signal: wait })
+      if (this.#isOld) moments.networkBack.add(() => this.refresh(), { signal: wait })
     }
   }
 
@@ -118,6 +118,11 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   async reloadChanged(): Promise<void> {
     if (this.state.isBusy) await this.#running
     await this.load('refresh')
+  }
+
+  /** Says that the rows are out of date: if the next load fails, it is made good once the network is back. */
+  protected outdate(): void {
+    this.#isOld = true
   }
 
   /** Loads from the start when the list comes into sight again; its rows stay meanwhile. */
