@@ -3,7 +3,9 @@ import { launchBrowser } from '../scripts/browser.mjs'
 import { SMS_CODE } from '../service/accounts'
 import { type Service, startService } from '../service/startService'
 
-const PHONE_SCREEN = { width: 390, height: 844 }
+export const PHONE_SCREEN = { width: 390, height: 844 }
+/** What an app has of the screen while another one stands above it. */
+export const HALF_SCREEN = { width: 412, height: 390 }
 
 /**
  * Whether a journey runs. Measurements have a browser of their own, with phones as sharp as real ones and a camera as
@@ -154,6 +156,21 @@ export const openTab = (page: Page, name: string): Promise<void> =>
     .getByRole('button')
     .filter({ has: page.getByText(name, { exact: true }) })
     .click()
+
+/**
+ * Whether the whole button is in sight; if not, scrolls down a little, as a wheel does. Playwright's own click also
+ * reaches what no user can: `await expect.poll(() => scrollsTo(button)).toBe(true)`.
+ */
+export async function scrollsTo(button: Locator): Promise<boolean> {
+  const isInSight = await button.evaluate((button) => {
+    const { x, width, top, bottom } = button.getBoundingClientRect()
+    return [top + 2, bottom - 2].every((y) => button.contains(document.elementFromPoint(x + width / 2, y)))
+  })
+  const { mouse } = button.page()
+  await mouse.move(HALF_SCREEN.width / 2, HALF_SCREEN.height / 2)
+  if (!isInSight) await mouse.wheel(0, 100)
+  return isInSight
+}
 
 /** The row of the message tab with this text. Elsewhere the page has the text too, for screen readers. */
 export const conversation = (page: Page, text: string) => page.locator('[data-conversation]').getByText(text)

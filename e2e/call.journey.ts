@@ -1,7 +1,16 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
 import { accept, callPage, callPhone, hears, isAlone, placeCall, sees } from './callPhones'
-import { closeCalendar, conversation, openTab, Place, write } from './Place'
+import {
+  closeCalendar,
+  conversation,
+  HALF_SCREEN,
+  openTab,
+  PHONE_SCREEN,
+  Place,
+  scrollsTo,
+  write,
+} from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -13,10 +22,13 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
   const annaId = place.service.world.personByPhone('13800000001')?.id ?? 0
 
+  await anna.setViewportSize(HALF_SCREEN)
   await placeCall(place, ben, annaId)
   await callPage(ben).getByText('正在呼叫对方，等待接通').waitFor()
   expect(await accessFaults(ben)).toEqual([])
+  await expect.poll(() => scrollsTo(accept(anna))).toBe(true)
   await accept(anna).click()
+  await anna.setViewportSize(PHONE_SCREEN)
   const pages = [anna, ben]
   await Promise.all(pages.map((page) => sees(page)))
   await Promise.all(pages.map((page) => hears(page)))

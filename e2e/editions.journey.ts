@@ -1,7 +1,19 @@
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { closeCalendar, logIn, openConversation, openTab, otherApp, Place, speak, write } from './Place'
+import {
+  closeCalendar,
+  HALF_SCREEN,
+  logIn,
+  openConversation,
+  openTab,
+  otherApp,
+  PHONE_SCREEN,
+  Place,
+  scrollsTo,
+  speak,
+  write,
+} from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -56,6 +68,14 @@ test('a user of the other edition and one with HarmonyOS meet, and each finds wh
   await openTab(anna, '我的')
   await anna.getByRole('heading', { name: '优惠福利' }).waitFor()
   expect(await accessFaults(anna)).toEqual([])
+
+  // Its sheet for the membership is the highest.
+  await anna.setViewportSize(HALF_SCREEN)
+  await anna.getByRole('button', { name: '谁看过我' }).click()
+  const membership = anna.getByRole('dialog', { name: '开通会员' })
+  await expect.poll(() => scrollsTo(membership.getByRole('button', { name: '立即开通' }))).toBe(true)
+  await membership.getByRole('button', { name: '关闭' }).click()
+  await anna.setViewportSize(PHONE_SCREEN)
   await openTab(anna, '交友')
 
   // The lists of this edition have only one arrangement, so the filter offers only ages.

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { accessFaults } from './accessFaults'
-import { greet, logIn, openTab, Place, readsToast, write } from './Place'
+import { greet, HALF_SCREEN, logIn, openTab, Place, readsToast, scrollsTo, write } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -55,11 +55,14 @@ test('somebody becomes a member where they were missing it, and signs in for the
   await fetch(`${url}control`, { method: 'POST', body: JSON.stringify({ membership: 0, to: me.phone }) })
   await logIn(page, '13800000004')
   await openTab(page, '我的')
+  await page.setViewportSize(HALF_SCREEN)
   await page.getByRole('button', { name: '谁看过我' }).click()
   const sheet = page.getByRole('dialog', { name: '开通会员' })
   await sheet.getByRole('radio', { name: '连续包月' }).click()
   expect(await sheet.getByRole('checkbox').isChecked()).toBe(false)
-  await sheet.getByRole('button', { name: '立即开通' }).click()
+  const buy = sheet.getByRole('button', { name: '立即开通' })
+  await expect.poll(() => scrollsTo(buy)).toBe(true)
+  await buy.click()
   await page.getByRole('button', { name: '同意并开通' }).click()
   await page.getByRole('button', { name: '支付宝支付' }).click()
   const cashier = page.frameLocator('iframe[title="支付宝"]')
@@ -70,7 +73,9 @@ test('somebody becomes a member where they were missing it, and signs in for the
 
   const coins = world.ledger.coinsOf(me.id)
   await page.getByText('签到奖励').click()
-  await page.getByRole('button', { name: '签到领奖' }).click()
+  const signIn = page.getByRole('button', { name: '签到领奖' })
+  await expect.poll(() => scrollsTo(signIn)).toBe(true)
+  await signIn.click()
   const reward = page.getByRole('dialog', { name: '恭喜获得' })
   await reward.getByText('金币x20').waitFor()
   expect(world.ledger.coinsOf(me.id)).toBe(coins + 20)

@@ -87,7 +87,15 @@ function CallerPicture({ headPic, children }: { headPic: string; children: React
   )
   return (
     <div className={css.picture}>
-      <NetworkImageView url={headPic} height="100%" eager placeholder={nobody} errorView={nobody} />
+      <NetworkImageView
+        url={headPic}
+        height="100%"
+        // A percentage of a box that has shrunk means the same in all browsers only for what is placed like this.
+        style={{ position: 'absolute', inset: 0 }}
+        eager
+        placeholder={nobody}
+        errorView={nobody}
+      />
       {children}
     </div>
   )
