@@ -47,6 +47,7 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
     <div ref={box} className={css.box}>
       <textarea
         ref={ref}
+        data-message-field
         rows={1}
         value={text}
         placeholder="输入要发送的内容…"

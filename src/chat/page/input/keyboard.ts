@@ -15,10 +15,14 @@ interface Keyboard {
   readonly last: number
 }
 
-/** The phone's keyboard. Its size is calculated, since browsers only tell how much room is left. */
+/** The phone's keyboard while a message is written. Its size is calculated, since browsers only tell how much room is left. */
 export const keyboard = new Value<Keyboard>({ height: 0, overlap: 0, last: 0 })
 
-const isWriting = () => document.activeElement?.matches('input, textarea') ?? false
+/**
+ * Whether a chat's own field has the focus, which only that of the chat in front can have. For a field of another page or
+ * of a dialog the browser makes room by itself.
+ */
+const isWriting = () => document.activeElement?.matches('[data-message-field]') ?? false
 const full = { width: 0, height: 0 }
 
 function measure(view: VisualViewport): void {
