@@ -1,8 +1,11 @@
+import { setEditionCode } from '~/core/editions'
 import { SMS_CODE } from './accounts'
 import { loadFeatures } from './features'
 import { helpOf, helpText } from './help'
 import { demoAccounts } from './people/people'
 import { startService } from './startService'
+
+setEditionCode(process.env.VITE_EDITION ?? 'common')
 
 if (process.argv.includes('--help')) {
   const url = 'http://127.0.0.1:8787/'

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { currentEdition } from '~/core/editions'
 import { CheckVersionResult } from '~/net/services/CheckVersionResult'
 import { FindNewsResult } from '~/net/services/FindNewsResult'
 import { bodyText, CODE, refuse } from '../../call'
@@ -28,7 +29,7 @@ export const app = feature({
           refreshStartAds: false,
           customerUrl: `${origin}web/service.html`,
           timestamp: world.now(),
-          largeModelRecordName: '暖屿陪伴大模型',
+          largeModelRecordName: `${currentEdition().name}陪伴大模型`,
           largeModelRecordNum: 'LOCAL-0001',
         }),
       ),

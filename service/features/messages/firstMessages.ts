@@ -1,3 +1,4 @@
+import { currentEdition } from '~/core/editions'
 import type { Person } from '../../people/Person'
 import { OFFICIAL } from '../../people/people'
 import { wasHere } from '../../people/presence'
@@ -88,8 +89,8 @@ function noticesFor(
       6 * HOUR,
       'systemNoticeSender',
       {
-        title: '欢迎来到暖屿',
-        subTitle: '欢迎来到暖屿',
+        title: `欢迎来到${currentEdition().name}`,
+        subTitle: `欢迎来到${currentEdition().name}`,
         body: `${me.nickname}，完善资料和相册，能更快遇到聊得来的人。平台不会向你索要验证码，请勿向陌生人转账。`,
         icon: '',
         touchType: 'EditMineHomePage',

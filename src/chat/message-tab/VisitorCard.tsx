@@ -15,6 +15,7 @@ export function VisitorCard() {
   const count = useWatch(conversationList, (state) => state.chatHome?.visitCnt ?? 0)
   const visitor = useWatch(conversationList, (state) => state.chatHome?.visitInfo ?? null)
   const [open, busy] = useGuarded(() => checkVisitorPermission(signal, 'Visit'))
+  const look = conversationLook()
   return (
     <button type="button" className={css.card} aria-busy={busy} onClick={open}>
       <span className={css.portrait}>
@@ -22,7 +23,7 @@ export function VisitorCard() {
           {visitor ? (
             <NetworkImageView url={visitor.headPic} width={64} height={64} className={css.blurred} />
           ) : (
-            <Asset name={conversationLook().visitor} width={64} height={64} fit="cover" />
+            <Asset name={look.visitor} width={64} height={64} fit="cover" />
           )}
         </span>
         <span className={css.badge}>
@@ -30,8 +31,10 @@ export function VisitorCard() {
         </span>
       </span>
       <span className={css.text}>
-        <b className={css.title}>最近谁看过你</b>
-        <span className={css.note}>
+        <b className={css.title} style={{ fontWeight: look.nameWeight }}>
+          最近谁看过你
+        </b>
+        <span className={css.note} style={{ WebkitLineClamp: look.visitorLines }}>
           {visitor
             ? `其中一人${visitor.age}岁${visitor.distance && `，离你${visitor.distance}`}`
             : '对你感兴趣的人一直默默关注着你'}

@@ -11,6 +11,8 @@ interface ConversationLook {
   readonly nameWeight: number
   readonly dividers: boolean
   readonly helperTipLines: number
+  /** The greatest number of lines that tell of the last visitor. */
+  readonly visitorLines: number
   /** The corner radius of the helpers' pictures above the conversations. */
   readonly helperRadius: number | string
   /** Whether a further tap on the message tab scrolls to the first unread conversation. */
@@ -25,6 +27,7 @@ const common: ConversationLook = {
   nameWeight: 500,
   dividers: true,
   helperTipLines: 2,
+  visitorLines: 2,
   helperRadius: 18,
   tabTapFindsUnread: true,
 }
@@ -37,6 +40,7 @@ const nolo: ConversationLook = {
   nameWeight: 600,
   dividers: false,
   helperTipLines: 1,
+  visitorLines: 1,
   helperRadius: '50%',
   tabTapFindsUnread: false,
 }

@@ -22,13 +22,15 @@ interface Props {
 const lookOfEdition = perEdition({ common: '', nolo: css.bold })
 
 /** Tabs as large titles, for the top of a main page. */
-export function TitleTabBar({ tabs, news = [], ...choice }: Props) {
+export function TitleTabBar({ tabs, news, ...choice }: Props) {
   const titles = tabs.map((title, index) => (
     <Fragment key={title}>
       <span className={css.title}>{title}</span>
-      <span className={css.news}>
-        <News {...news[index]} />
-      </span>
+      {news && (
+        <span className={css.news}>
+          <News {...news[index]} />
+        </span>
+      )}
     </Fragment>
   ))
   return <TabBar tabs={titles} {...choice} className={`${css.bar} ${lookOfEdition()}`} />
