@@ -12,8 +12,9 @@ export interface NewPost {
   readonly film: { readonly video: string; readonly cover: string } | null
   /** The circle that the post belongs to; 0 for no circle. */
   readonly groupId: number
-  readonly city: string
+  /** The place that the author has chosen for the post, and its city; "" without one. */
   readonly location: string
+  readonly city: string
   /** ms since the epoch */
   readonly time: number
 }

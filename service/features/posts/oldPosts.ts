@@ -55,7 +55,7 @@ export function writePost(
       ? { pictures: [], film: filmOf(theme === 'self' ? author.id : theme, random.between(1, 9999)) }
       : { pictures: picturesFor(author, random, theme), film: null }),
     groupId: random.chance(0.92) ? (circles.find(({ themes }) => themes.includes(theme))?.id ?? 0) : 0,
-    city: author.city,
+    city: '',
     location: random.chance(0.3) ? `${author.city}·${random.pick(places)}` : '',
     time,
     reads: likes.length * random.between(3, 14) + random.between(0, 40),

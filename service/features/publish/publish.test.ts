@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { PostListPage, postsOf } from '~/feed/models/PostListPage'
 import { demoAccounts } from '../../people/people'
 import { phoneOf, testService } from '../../testService'
 
@@ -29,6 +30,18 @@ test('nobody can show as their own what another has uploaded', async () => {
   ]
   expect(await codes(foreign)).toEqual([400, 400, 400])
   expect(await codes(own)).toEqual([200, 200, 200])
+})
+
+test('a post tells where its author is only if the author has chosen a place', async () => {
+  const me = await phoneOf(service, mine)
+  const pics = await upload(mine, 'abcdefghijklmno4.jpg')
+  for (const place of [{}, { city: '上海市', location: '外滩' }])
+    await me.call('social/post/pubPost', { content: '今天的云', pics, ...place })
+  const posts = PostListPage.read((await me.call('social/post/list', { postType: 'New', offset: 0 })).data)
+  expect(postsOf(posts).slice(0, 2)).toMatchObject([
+    { city: '上海市', location: '外滩' },
+    { city: '', location: '' },
+  ])
 })
 
 test('a post is no longer than its form', async () => {

@@ -52,7 +52,7 @@ export const publish = feature({
           ),
           film: video ? { video: ownKey(call, video), cover: await sized(call, cover) } : null,
           groupId: circleOf(groupId) ? groupId : 0,
-          city: city || (call.me.wishes.hideLocation ? '' : call.me.city),
+          city,
           location,
           time: call.world.now(),
         },
