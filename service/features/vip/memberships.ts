@@ -35,6 +35,11 @@ class Memberships {
     rewards(this.world).pay(person.id)
   }
 
+  /** Takes back the user's agreement to pay again and again. What is paid for stays. */
+  stopRenewing(person: Person): void {
+    this.#of(person).renewsItself = false
+  }
+
   /** The memberships that end before `time`, in ms since the epoch. */
   endingBy(time: number): (Membership & { person: Person })[] {
     return [...this.#byUser].flatMap(([id, membership]) => {

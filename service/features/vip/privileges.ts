@@ -35,7 +35,7 @@ const privileges: Readonly<Record<string, Privilege>> = {
   VipIdentity: {
     title: '尊贵标识',
     subTitle: '昵称旁点亮皇冠',
-    remark: '名片、动态和聊天里，都有你的会员标识',
+    remark: '名片、动态和通话记录里，都有你的会员标识',
     glyph: 'crown',
     colors: ['#FFD77A', '#E0A23C'],
     around: 'sparkles',

@@ -100,6 +100,7 @@ export const vip = feature({
       const days = parseInt(membership)
       if (days > 0) memberships(world).extend(person, days, false)
     },
+    renewal: ({ to }, world) => memberships(world).stopRenewing(orderedPerson(world, to)),
     earnings: ({ earnings, to }, world) =>
       world.ledger.add(orderedPerson(world, to).id, '系统赠送', { cash: parseInt(earnings) * 100 }),
     coupon: ({ coupon, to }, world) => giveCoupon({ world, me: orderedPerson(world, to) }, parseInt(coupon)),
@@ -107,6 +108,8 @@ export const vip = feature({
   help: (url) => `Membership
   curl -d '{"membership":30,"to":"13800000002"}' ${url}control
       makes somebody a member for so many days; 0 ends it
+  curl -d '{"renewal":false,"to":"13800000002"}' ${url}control
+      what members do in Alipay who don't want to pay for the next month
   curl -d '{"earnings":50,"to":"13800000002"}' ${url}control
       gives somebody so many yuan; from 30 on the way to their visitors offers a membership for them
   curl -d '{"coupon":20,"to":"13800000002"}' ${url}control
