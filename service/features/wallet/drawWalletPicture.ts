@@ -10,7 +10,7 @@ const tag = (text: string, from: string, to: string) =>
 <text x="29" y="13" fill="#fff" font-family="${FONT}" font-size="11" font-weight="700" text-anchor="middle">${text}</text></svg>`
 
 const pictures: Readonly<Record<string, () => string>> = {
-  'tag-first': () => tag('新人价', '#8A6BFF', '#5B8CFF'),
+  'tag-first': () => tag('新人推荐', '#8A6BFF', '#5B8CFF'),
   'tag-hot': () => tag('最热卖', '#FF7A45', '#FF4D6A'),
   'tag-best': () => tag('最划算', '#E5383B', '#F518A0'),
   'banner-party': () =>
