@@ -43,11 +43,11 @@ const setCoins = (coins: number) =>
 test('who runs out of coins is warned, then cut off, and pays no minute that has not begun', () => {
   setCoins(2 * her.voicePrice)
   const call = talk()
-  vi.advanceTimersByTime(MINUTE - 1000)
+  vi.advanceTimersByTime(MINUTE + 1000)
   expect(heard).toEqual(['NetCallDeductBeans', 'NetCallBalanceRemind False'])
   vi.advanceTimersByTime(MINUTE)
   expect(heard.at(-1)).toBe('NetCallDisconnect')
-  expect([call.result, call.duration, world.ledger.coinsOf(him.id)]).toEqual(['finished', 120, 0])
+  expect([call.result, call.duration, world.ledger.coinsOf(him.id)]).toEqual(['finished', 122, 0])
   expect(() => ongoingCalls(world).ring(him, her, false)).toThrow('余额不足')
 })
 
@@ -63,10 +63,19 @@ test('who buys coins in time goes on talking', () => {
 test('a first minute may be free', () => {
   setCoins(0)
   const call = talk(true)
-  vi.advanceTimersByTime(MINUTE - 2000)
+  vi.advanceTimersByTime(MINUTE)
   expect(call.result).toBeNull()
-  vi.advanceTimersByTime(1000)
-  expect(billOf(call)).toMatchObject({ duration: 60, totalBeans: 0, presentCash: '' })
+  vi.advanceTimersByTime(2000)
+  expect(billOf(call)).toMatchObject({ duration: 62, totalBeans: 0, presentCash: '' })
+})
+
+test.each([true, false])('who hangs up in the last second of a minute pays no other (free: %s)', (isFree) => {
+  setCoins(1000)
+  const call = talk(isFree)
+  // The app's clock begins a little later, and its word takes a while.
+  vi.advanceTimersByTime(MINUTE)
+  ongoingCalls(world).end(call, 'finished', him)
+  expect(billOf(call).totalBeans).toBe(isFree ? 0 : her.voicePrice)
 })
 
 test('a line may break for a moment; who stays away ends the call', () => {

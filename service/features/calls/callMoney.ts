@@ -5,6 +5,8 @@ import { VIDEO_DISCOUNT_LEVEL, VOICE_DISCOUNT_LEVEL } from '../intimacy/privileg
 import type { OngoingCall } from './OngoingCalls'
 
 const MINUTE = 60_000
+/** How much later than a minute its price is due, in ms: whoever hangs up in time is heard a little later. */
+const GRACE = 2000
 
 /**
  * Who pays whom for a call, and how many coins a minute: a man pays a woman, otherwise the caller pays the other.
@@ -28,8 +30,10 @@ function discountFor(world: World, payer: Person, earner: Person, isVideo: boole
 }
 
 /** When the next minute has to be paid for, in ms since the epoch. */
-const nextPayment = ({ acceptedAt, freeSeconds, paidMinutes }: OngoingCall): number =>
-  (acceptedAt ?? 0) + freeSeconds * 1000 + paidMinutes * MINUTE
+function nextPayment({ acceptedAt, freeSeconds, paidMinutes }: OngoingCall): number {
+  const covered = freeSeconds * 1000 + paidMinutes * MINUTE
+  return (acceptedAt ?? 0) + (covered && covered + GRACE)
+}
 
 /**
  * Takes the price of each minute when the minute begins, by the service's clock alone. Gives false when the coins have

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { JsonMap } from '~/core/json'
 import { PostListPage, postsOf } from '~/feed/models/PostListPage'
 import { demoAccounts } from '../../people/people'
 import { phoneOf, testService } from '../../testService'
@@ -35,8 +36,8 @@ test('nobody can show as their own what another has uploaded', async () => {
 test('a post tells where its author is only if the author has chosen a place', async () => {
   const me = await phoneOf(service, mine)
   const pics = await upload(mine, 'abcdefghijklmno4.jpg')
-  for (const place of [{}, { city: '上海市', location: '外滩' }])
-    await me.call('social/post/pubPost', { content: '今天的云', pics, ...place })
+  const places: JsonMap[] = [{}, { city: '上海市', location: '外滩' }]
+  for (const place of places) await me.call('social/post/pubPost', { content: '今天的云', pics, ...place })
   const posts = PostListPage.read((await me.call('social/post/list', { postType: 'New', offset: 0 })).data)
   expect(postsOf(posts).slice(0, 2)).toMatchObject([
     { city: '上海市', location: '外滩' },
