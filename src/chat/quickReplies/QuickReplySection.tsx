@@ -1,3 +1,4 @@
+import { useRemoval } from '~/ui/lists/useRemoval'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
 import type { QuickReplyBean } from './FastReplyBean'
@@ -15,6 +16,7 @@ interface Props {
 }
 
 export function QuickReplySection({ isHot = false, items, onSelect, onDelete }: Props) {
+  const remove = useRemoval(async (item: QuickReplyBean) => onDelete?.(item))
   if (items.length === 0) return <p className={css.empty}>暂无招呼语</p>
   return (
     <ul className={css.list} data-scroller>
@@ -26,7 +28,7 @@ export function QuickReplySection({ isHot = false, items, onSelect, onDelete }: 
               <small data-spent={item.remainTimes <= 0}>剩余{item.remainTimes}次</small>
             )}
           </button>
-          {!isHot && onDelete && <DeleteButton item={item} onDelete={onDelete} />}
+          {!isHot && onDelete && <DeleteButton item={item} onDelete={remove} />}
         </li>
       ))}
     </ul>

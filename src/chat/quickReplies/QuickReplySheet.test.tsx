@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act } from '@testing-library/react'
+import { act, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
@@ -23,4 +23,30 @@ test('a greeting is sent as often as it may be, and no more', async () => {
   expect([chosen, world.toast.mock.calls.flat()]).toEqual([[], ['该招呼语使用次数已用完']])
   await tap(/^早安1/)
   expect(chosen).toEqual(['早安1'])
+})
+
+test('a second tap on the cross deletes no other greeting, which has taken the place of the first', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  let list = ['早安', '午安', '晚安'].map((content, replyId) => ({ replyId, content, remainTimes: null }))
+  world.answers.set('list', () => ({ list }))
+  world.answers.set('hot', () => ({}))
+  world.answers.set('delete', ({ replyId }: { replyId?: number }) => {
+    list = list.filter((reply) => reply.replyId !== replyId)
+    return {}
+  })
+  await drawPage(null)
+  await act(async () => void openQuickReplySheet())
+  await pass()
+  const tapFirst = async () => {
+    await act(async () => screen.getAllByRole('button', { name: /^删除/ })[0]?.click())
+    await pass(100)
+  }
+  const left = () => list.map(({ content }) => content).join()
+  await tapFirst()
+  await tapFirst()
+  expect(left()).toBe('午安,晚安')
+  await pass(500)
+  await tapFirst()
+  expect(left()).toBe('晚安')
 })

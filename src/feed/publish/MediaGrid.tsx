@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { openImagePreview } from '~/media/public'
 import { useFocusAmongTiles } from '~/ui/lists/useFocusAmongTiles'
+import { useRemoval } from '~/ui/lists/useRemoval'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -21,6 +22,7 @@ interface Props {
 /** The pictures or the film of a new post, and a tile that adds some. */
 export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFilm }: Props) {
   const focusAmongTiles = useFocusAmongTiles()
+  const remove = useRemoval(onRemove)
   if (film) {
     return (
       <div className={css.grid} {...focusAmongTiles}>
@@ -45,7 +47,7 @@ export function MediaGrid({ images, film, preparing, onAdd, onRemove, onRemoveFi
           picture={image.path}
           onTap={preview(index)}
           tapLabel={image.flagged ? `查看图片${index + 1}，涉嫌违规` : `查看图片${index + 1}`}
-          onRemove={() => onRemove(image)}
+          onRemove={() => void remove(image)}
           removeLabel={`删除图片${index + 1}`}
         >
           {image.flagged && (

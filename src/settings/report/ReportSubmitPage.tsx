@@ -10,6 +10,7 @@ import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useFocusAmongTiles } from '~/ui/lists/useFocusAmongTiles'
+import { useRemoval } from '~/ui/lists/useRemoval'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
@@ -35,6 +36,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
   })
   const { types, hasFailed, type, detail, pictures, evidence } = useWatch(form)
   const focusAmongPictures = useFocusAmongTiles()
+  const removePicture = useRemoval((path: string) => form.removePicture(path))
 
   return (
     <TitledPage title="举报" onBack={leave}>
@@ -89,7 +91,7 @@ export default function ReportSubmitPage({ userId, initialReportType, initialDet
                 key={path}
                 path={path}
                 onTap={() => void openImagePreview(pictures, { initialIndex: index })}
-                onRemove={() => form.removePicture(path)}
+                onRemove={() => void removePicture(path)}
               />
             ))}
             {pictures.length < MAX_PICTURES && (
