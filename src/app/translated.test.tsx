@@ -57,7 +57,10 @@ const button = (busy: boolean) => (
   </Button>
 )
 const income = (business: object) => (
-  <IncomeLine message={chatMessage({ displayKind: DISPLAY.own, peerReplyDelayMs: 9e8, business })} />
+  <IncomeLine
+    message={chatMessage({ displayKind: DISPLAY.own, peerReplyDelayMs: 9e8, business })}
+    onTipsTap={nothing}
+  />
 )
 const vip = (isPaying: boolean) => (
   <VipPayButton size="page" vip={{ info: null, tpl: null, isPaying, buy: nothing } as never}>

@@ -55,7 +55,7 @@ function Row({ message, people, actions }: Props) {
           <Bubble message={message} actions={actions} />
           {!own && isUnheard(message) && <i className={css.unheard} role="img" aria-label="未听" />}
         </div>
-        <IncomeLine message={message} />
+        <IncomeLine message={message} onTipsTap={actions.onTipsTap} />
         <TipsLine message={message} onTipsTap={actions.onTipsTap} />
         <QuoteBar message={message} onQuoteTap={actions.onQuoteTap} />
       </div>

@@ -10,7 +10,7 @@ import { MsgStyle } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
 import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import { customContent, received } from '~/testing/messages'
+import { chatMessage, customContent, received } from '~/testing/messages'
 import { speech } from '~/ui/feedback/say'
 import { notices } from '../prompts/notices'
 import { CallRecordBubble } from './CallRecordBubble'
@@ -101,6 +101,16 @@ test("a notice's action holds for its whole text", () => {
   )
   getByRole('button', { name: /^对方未完成.*邀请对方认证$/ }).click()
   expect(tapped).toEqual(['InviteRealHead'])
+})
+
+test('the red packet under a message leads to what the two pay each other, as the chat promises', () => {
+  const onTipsTap = vi.fn()
+  const message = chatMessage({ business: { presentCash: '0.05' } })
+  const { getByRole } = render(
+    <ChatMessageItem message={message} people={people} actions={{ ...actions, onTipsTap }} />,
+  )
+  getByRole('button', { name: '+0.05元' }).click()
+  expect(onTipsTap.mock.calls).toEqual([['ChargeRelation', message.sdkMessage.targetId]])
 })
 
 test('a portrait leads to whose message it is, and a shared post to the post', () => {
