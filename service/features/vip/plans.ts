@@ -97,7 +97,7 @@ export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
       selected: plan === proposed,
       leftTag: tag ? `${origin}cdn/wallet/tag-${tag}.svg` : '',
       cyclePay: renewsItself,
-      cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时在支付宝取消` : '',
+      cyclePayTips: renewsItself ? `到期前一天按¥${money}自动续费，可随时取消` : '',
       productId: `vip.${tplId}`,
       coupon:
         expireSecond > 0
