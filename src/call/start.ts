@@ -9,10 +9,15 @@ import { unansweredCalls } from './incoming/unansweredCalls'
  * loaded with the first call.
  */
 export function start({ signal }: Login): void {
+  /** The calls that wait for the code. The line may come back many times before the code does. */
+  const waiting = new Set<number>()
   const receive = async (callId: number, isLeft = false) => {
     unansweredCalls.hear(callId)
+    if (waiting.has(callId)) return
+    waiting.add(callId)
     const load = () => import('./incoming/receiveCall')
     const { receiveCall } = await loadUntilEnd('calls', load, signal, { offersAgain: !isLeft })
+    waiting.delete(callId)
     await receiveCall(callId, isLeft)
   }
   callEvents.listen(
