@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { currentMainTabProvider } from '~/core/appState'
+import { currentMainTabProvider, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, sessionLoadedProvider, startupFinishedProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
@@ -87,18 +87,22 @@ test('a notice of the service comes at once, and no message takes its place', as
 })
 
 test.each<[string, () => void]>([
-  ['opened a chat', () => pageStack.go('/chat/8')],
-  ['opened the message tab', () => currentMainTabProvider().set('message')],
+  ['opened a chat', () => ['/chat/8', '/'].forEach((path) => void pageStack.go(path))],
+  [
+    'opened the message tab',
+    () => ['message', 'home'].forEach((tab) => void currentMainTabProvider().set(tab)),
+  ],
+  ['locked the app', () => teenagerModeState().set({ enabled: true, page: 'teenagerPage' })],
   ['logged out', () => userScope.end()],
-])('no message is told of late after the user has %s', async (_, leave) => {
+])('nothing that waits is told of after the user has %s', async (_, leave) => {
   await write('阿树')
   await write('小满')
+  await act(async () => fireEvent.pointerDown(screen.getByRole('button')))
+  await show('活动')
   await act(async () => leave())
-  await act(async () => pageStack.go('/'))
-  currentMainTabProvider().set('home')
   await pass(300)
   expect(notice()).toBe(null)
-  await pass(10_000)
+  await pass(3500)
   expect(notice()).toBe(null)
 })
 
