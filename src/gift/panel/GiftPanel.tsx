@@ -1,5 +1,6 @@
-import { useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { moments } from '~/core/moments'
+import { Value } from '~/core/Notifier'
 import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { TabBar } from '~/ui/controls/TabBar'
@@ -21,7 +22,9 @@ import { handleRefusal, refusalOf } from './GiftRefusal'
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
   panel.open()
-  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, close, closed }} />, {
+  // The view begins anew after each page that has covered it. The post is quoted once all the same.
+  const quote = new Value(options.quote ?? null)
+  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, quote, close, closed }} />, {
     label: '送礼物',
     barrier: 'clear',
   })
@@ -30,25 +33,26 @@ export async function openGiftPanel(peerId: string, options: GiftPanelOptions): 
 interface Props {
   panel: GiftPanelNotifier
   options: GiftPanelOptions
+  /** The post that the next gift answers. */
+  quote: Value<ChatQuoteInfo | null>
   close: CloseDialog<void>
   closed: AbortSignal
 }
 
-function GiftPanelView({ panel, options, close, closed }: Props) {
+function GiftPanelView({ panel, options, quote, close, closed }: Props) {
   const tips = useWatch(panel, ({ selectedGift }) => selectedGift?.tips)
   const [tab, setTab] = useState(0)
   const [isChoosing, setChoosing] = useState(false)
-  const [quote, setQuote] = useState<ChatQuoteInfo | null>(options.quote ?? null)
 
   const [send] = useGuarded(
     async () => {
       const { selectedGift, count, isSending } = panel.state
       // A gift may still be on its way from a panel that was closed meanwhile.
       if (isSending) return
-      const result = selectedGift && (await panel.sendGift(selectedGift, count, { quote }))
+      const result = selectedGift && (await panel.sendGift(selectedGift, count, { quote: quote.state }))
       if (!result) return
-      if (quote) options.onQuoteSent?.()
-      setQuote(null)
+      if (quote.state) options.onQuoteSent?.()
+      quote.set(null)
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
     async (error) => {
@@ -57,6 +61,7 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
       void panel.loadGifts()
     },
   )
+  useLayoutEffect(() => void panel.loadGifts(), [panel])
   const { coinsTaken, networkBack, userBack } = moments
   useMoments([coinsTaken, networkBack, userBack], () => panel.loadGifts())
 

@@ -57,13 +57,9 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     this.#loads = latest(signal)
   }
 
-  /**
-   * Loads the gifts for a panel that opens. No gift is chosen then: the last one may stand on another page, out of
-   * sight.
-   */
+  /** Begins anew for a panel that opens. No gift is chosen then: the last one may stand on another page, out of sight. */
   open(): void {
     this.patch({ selectedGift: null, count: 1 })
-    void this.loadGifts()
   }
 
   select(gift: LiveGiftDto): void {
