@@ -3,6 +3,7 @@ import { parseInt } from '~/core/json'
 import type { Call } from '../../call'
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
+import { COUPON_GRACE } from '../vip/plans'
 import type { Offer } from '../wallet/offers'
 import { payTypesOf } from '../wallet/payWays'
 
@@ -69,8 +70,13 @@ class ChatCards {
     return this.#couponsEnd.get(pair(userId, companionId)) === 0
   }
 
+  /** How long the user's coupon still counts, in ms; below zero once it has ended or is spent. */
+  couponLeft(userId: number, companionId: number): number {
+    return (this.#couponsEnd.get(pair(userId, companionId)) ?? 0) - this.world.now()
+  }
+
   plansFor(userId: number, companionId: number): AITplBean[] {
-    const left = (this.#couponsEnd.get(pair(userId, companionId)) ?? 0) - this.world.now()
+    const left = this.couponLeft(userId, companionId)
     return plans.map(({ days: _, ...plan }) => {
       const hasCoupon = plan.tplId === COUPON_PLAN && left > 0
       const money = plan.money - (hasCoupon ? COUPON_YUAN : 0)
@@ -121,20 +127,19 @@ export function chatCardOffer(
   tplId: number,
   { world, me, body }: Pick<Call, 'world' | 'me' | 'body'>,
 ): Offer | null {
-  const days = plans.find((plan) => plan.tplId === tplId)?.days
+  const plan = plans.find((one) => one.tplId === tplId)
   const companion = world.person(parseInt(body.robotId))
-  if (days === undefined || companion?.kind !== 'ai') return null
+  if (!plan || companion?.kind !== 'ai') return null
   const cards = chatCards(world)
-  const plan = cards.plansFor(me.id, companion.id).find((one) => one.tplId === tplId)
-  const usesCoupon = plan?.hasCoupon === true
+  const usesCoupon = tplId === COUPON_PLAN && cards.couponLeft(me.id, companion.id) > -COUPON_GRACE
   return {
-    title: `${companion.nickname}的${plan?.tplName ?? ''}`,
-    yuan: plan?.money ?? 0,
+    title: `${companion.nickname}的${plan.tplName}`,
+    yuan: usesCoupon ? plan.money - COUPON_YUAN : plan.money,
     // A coupon lowers one price, however many orders were made with it.
     isOver: () => usesCoupon && cards.hasSpentCoupon(me.id, companion.id),
     deliver(_, userId) {
       if (usesCoupon) cards.spendCoupon(userId, companion.id)
-      cards.add(userId, companion.id, days)
+      cards.add(userId, companion.id, plan.days)
     },
   }
 }

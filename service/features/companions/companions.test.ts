@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { AiHallListData, AiMyListData } from '~/ai/models/AiHallRobot'
 import { phoneOf, testService } from '../../testService'
+import { World } from '../../world'
 import { type CharacterForm, companionStore } from './CompanionStore'
 import { chatCardOffer, chatCards } from './chatCards'
 import { companionAnswer } from './companionTalk'
@@ -93,11 +94,14 @@ test('each reason to refuse has its companion', async () => {
   expect(codes).toEqual([1001, 200, 200, 2502, 1011])
 })
 
-test('a coupon lowers the price of one card', () => {
-  const { world } = service
+test('a coupon lowers the price of one card, also for whoever has seen its last second', () => {
+  let now = 1_800_000_000_000
+  const world = new World(() => now)
   const me = world.personByPhone('13800000003') ?? expect.fail()
   const order = () => chatCardOffer(7102, { world, me, body: { robotId: NUAN } }) ?? expect.fail()
   chatCards(world).giveCoupon(me.id, NUAN)
+  now += 15 * 60_000 + 5000
+  expect(chatCards(world).plansFor(me.id, NUAN)[1]?.money).toBe(38)
   const [first, second] = [order(), order()]
   expect([first.yuan, second.yuan, second.isOver?.()]).toEqual([33, 33, false])
   first.deliver(world, me.id, 'AlipayApp')

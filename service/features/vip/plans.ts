@@ -54,8 +54,8 @@ const coupon = { couponId: 7, tplId: 103, yuan: 20 }
 /** When each user's coupon ends, in ms since the epoch; 0 once it has been used. */
 const couponEnds = perWorld(() => new Map<number, number>())
 
-/** How long after the coupon's end, in ms, its price still counts: the user has just seen it. */
-const GRACE = 10_000
+/** How long after a coupon's end, in ms, its price still counts: the user has just seen it. */
+export const COUPON_GRACE = 10_000
 
 /** How long the user's coupon for a plan still counts, in ms; below zero once it has ended. */
 function couponLeft({ world, me }: Buyer, tplId: number): number {
@@ -120,7 +120,7 @@ export const renewingOffer = (buyer: Buyer): Offer => offerOf(monthly, buyer)
 
 function offerOf(plan: Plan, buyer: Buyer): Offer {
   const { tplId } = plan
-  const usesCoupon = couponLeft(buyer, tplId) > -GRACE
+  const usesCoupon = couponLeft(buyer, tplId) > -COUPON_GRACE
   return {
     title: `会员${plan.name}`,
     yuan: usesCoupon ? plan.yuan - coupon.yuan : plan.yuan,
