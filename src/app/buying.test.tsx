@@ -19,7 +19,7 @@ import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
-import { VipTpl } from '~/wallet/vip/VipCenterInfo'
+import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
 import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
 // In these tests users read what something costs on the app's real pages, and pay for what they have chosen.
@@ -120,6 +120,20 @@ test('a coupon for a card ends with its time: the plan costs more at once, and s
   await tap('立即开通')
   await screen.findByText((_, element) => element?.textContent === '需支付：¥33')
   await screen.findByRole('button', { name: /^30天 ￥ 38/, pressed: true, hidden: true })
+  await tap('支付宝支付')
+  await screen.findByText('价格已变化，请重新确认')
+  expect(asked.map(([name]) => name)).not.toContain('order')
+})
+
+test('nobody pays more for a membership than they have read, though its coupon ends meanwhile', async () => {
+  const offer = (money: number, fields = {}) =>
+    answers.set('v2', () => ({ payTypes: both, tplList: [plan(3, '季卡', money, fields)] }))
+  offer(98, { coupon: TplCoupon.make({ expireSecond: 2 }) })
+  await open('/vip-center')
+  await tap(/^￥ ?98 立即开通$/)
+  offer(118)
+  await screen.findByText((_, element) => element?.textContent === '需支付：¥98')
+  await screen.findByRole('button', { name: /^￥ ?118 立即开通$/, hidden: true })
   await tap('支付宝支付')
   await screen.findByText('价格已变化，请重新确认')
   expect(asked.map(([name]) => name)).not.toContain('order')

@@ -115,10 +115,11 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
 
   async #order(tpl: VipTpl, payType: PayType): Promise<void> {
     const { vip } = this
-    const { tplId, cyclePay } = tpl
-    if (!vip.state.info?.tplList.some((one) => one.tplId === tplId)) {
-      return this.showMessage('该套餐已下架，请重新选择')
-    }
+    const { tplId, cyclePay, money } = tpl
+    const present = vip.state.info?.tplList.find((one) => one.tplId === tplId)
+    if (!present) return this.showMessage('该套餐已下架，请重新选择')
+    // A coupon may have ended while the user was asked how to pay.
+    if (present.money !== money) return this.showMessage('价格已变化，请重新确认')
     if (!cyclePay) {
       return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
