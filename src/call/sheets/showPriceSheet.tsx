@@ -1,9 +1,7 @@
-import { useState } from 'react'
 import type { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { moments } from '~/core/moments'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
-import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { PriceSheet, Prices } from './PriceSheet'
 
@@ -15,29 +13,40 @@ interface Offer {
 }
 
 /** Shows the prices of a call; gives the way to call that the user chose, or undefined. */
-export const showPriceSheet = (offer: Offer, signal?: AbortSignal): Promise<NetCallPrice | undefined> =>
-  openSheet<NetCallPrice>((close, closed) => <CallPrices {...offer} close={close} closed={closed} />, {
-    label: '通话价格',
-    signal,
-  })
+export async function showPriceSheet(
+  { headImage, prices, load }: Offer,
+  signal?: AbortSignal,
+): Promise<NetCallPrice | undefined> {
+  const open = new AbortController()
+  const present = new AsyncNotifier(load, open.signal, prices)
+  // The prices may end while the sheet is covered, too.
+  moments.userBack.add(() => present.load(), { signal: open.signal })
+  const chosen = await openSheet<NetCallPrice>(
+    (close, closed) => (
+      <PriceSheet headImage={headImage}>
+        <PresentPrices present={present} close={close} closed={closed} />
+      </PriceSheet>
+    ),
+    { label: '通话价格', signal },
+  )
+  open.abort()
+  return chosen
+}
 
-interface Props extends Offer {
+interface Props {
+  present: AsyncNotifier<NetCallPriceInfo>
   close: CloseDialog<NetCallPrice>
   closed: AbortSignal
 }
 
-function CallPrices({ headImage, prices, load, close, closed }: Props) {
-  const [present] = useState(() => new AsyncNotifier(load, closed, prices))
+function PresentPrices({ present, close, closed }: Props) {
   const { data } = useWatch(present)
-  useMoments([moments.userBack], () => present.load())
   return (
-    <PriceSheet headImage={headImage}>
-      <Prices
-        options={data?.priceList ?? []}
-        warning="严禁传播色情、低俗、暴力等违法违规内容"
-        onChoose={close}
-        closed={closed}
-      />
-    </PriceSheet>
+    <Prices
+      options={data?.priceList ?? []}
+      warning="严禁传播色情、低俗、暴力等违法违规内容"
+      onChoose={close}
+      closed={closed}
+    />
   )
 }
