@@ -11,6 +11,7 @@ import { startCallWithPriceSheet } from '~/call/public'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
+import { moments } from '~/core/moments'
 import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { Post } from '~/feed/models/Post'
@@ -287,6 +288,21 @@ test('a companion who wants a card offers it over the chat', async () => {
   act(() => chatDetail('1000000001').effects.push({ kind: 'needAiChatPay' }))
   await screen.findByRole('dialog', { name: '畅聊卡' })
   await act(async () => layers.shown().forEach(({ id }) => void layers.close(id)))
+})
+
+test('close friends see their calendar when they open their chat, not when they become close in it', async () => {
+  const cp = (areClose: boolean) => answers.set('basic', () => ({ user: {}, friendUser: {}, cp: areClose }))
+  answers.set('clockInfo', () => ({ clockMonth: '2026-6', monthList: ['2026-6'] }))
+  cp(false)
+  await open('/chat/8')
+  await waitFor(() => expect(chatDetail('8').state.detail?.cp).toBe(false))
+  cp(true)
+  await act(() => moments.membershipChanged.run())
+  await waitFor(() => expect(chatDetail('8').state.detail?.cp).toBe(true))
+  await open('/chat/9')
+  await screen.findByRole('dialog', { name: '打卡日历' })
+  expect(asked.filter(([name]) => name === 'clockInfo')).toMatchObject([['clockInfo', { friendId: 9 }]])
+  answers.delete('basic')
 })
 
 test('what is being written in a chat is kept as soon as the app is left', async () => {
