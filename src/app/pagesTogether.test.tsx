@@ -243,6 +243,23 @@ test('the page of a call that comes in answers it, and warns of its end until th
   await act(() => callProvider().hangUp())
 })
 
+test.each(['/personal-home/8', '/video-dating'])(
+  'a free minute is no longer offered once it is used: %s',
+  async (path) => {
+    answers.set('homePage', () => ({ nickname: '阿树', freeTime: true }))
+    answers.set('recommend', () => ({ list: [{ userId: 8, nickname: '阿树', freeTime: true }] }))
+    const offers = () => screen.queryAllByAltText('免费').filter((one) => !one.closest('[inert]')).length
+    await open(path)
+    await waitFor(() => expect(offers()).toBe(1))
+    const call = { callId: 73, receiverInfo: CallUser.make({ userId: 8 }), freeTimeLength: 60 }
+    act(() => callProvider().startOutgoingCall(NetCallBean.make(call), true))
+    expect(offers()).toBe(1)
+    act(() => void publishServerEvent('NetCallAccept', { callId: 73 }))
+    await waitFor(() => expect(offers()).toBe(0))
+    await act(() => callProvider().hangUp())
+  },
+)
+
 test('the notice of a new message leads to its chat', async () => {
   GlobalEventHandler.start(userScope.signal)
   const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))

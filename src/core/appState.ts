@@ -31,6 +31,8 @@ export const messageTabReselectCount = perUser(() => new Value(0))
 export const inCallProvider = new Value(false)
 /** The present call's number and partner, or null; written by the call service. */
 export const currentCall = new Value<{ readonly callId: number; readonly partnerId: number } | null>(null)
+/** Whose free minute the user has used last; written by the call service when the call is accepted. */
+export const usedFreeMinute = new Value<{ readonly of: number } | null>(null)
 
 /** Whether the app is shown without colours, as the service asks on days of mourning. */
 export const grayMode = perUser(() => new Value(false))

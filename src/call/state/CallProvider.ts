@@ -6,6 +6,7 @@ import { offerCoins } from '~/call/offerCoins'
 import { playFinishTone } from '~/call/playTones'
 import { insertCallRecord } from '~/call/records/insertCallRecord'
 import { type AgoraService, agoraService } from '~/call/rtc/AgoraService'
+import { usedFreeMinute } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { latest, sleep } from '~/core/signals'
@@ -238,7 +239,9 @@ export class CallProvider extends Notifier<CallProviderState> {
 
   /** Starts the time of the call, once the two are connected. */
   #connected(): void {
-    if (this.state.phase !== 'accepted') {
+    const { phase, callInfo, peerUser } = this.state
+    if (phase !== 'accepted') {
+      if (callInfo?.freeTimeLength && peerUser) usedFreeMinute.set({ of: peerUser.userId })
       this.#acceptedAt = performance.now()
       const ticking = setInterval(() => this.#change({ elapsedSeconds: this.#seconds() }), 1000)
       this.#call.addEventListener('abort', () => clearInterval(ticking), { once: true })

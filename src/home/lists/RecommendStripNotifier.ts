@@ -1,3 +1,4 @@
+import { usedFreeMinute } from '~/core/appState'
 import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { AdItem } from '~/im/models/ChatHomeInfo'
@@ -29,6 +30,9 @@ class RecommendStripNotifier extends PagedListNotifier<HomeUserCard> {
       },
     })
     this.frame = frame
+    const takeOffer = (used: { of: number } | null) =>
+      this.updateItems((card) => (card.userId === used?.of ? { ...card, freeTime: false } : card))
+    usedFreeMinute.subscribe(takeOffer, { signal })
   }
 }
 

@@ -1,4 +1,4 @@
-import { currentCall } from '~/core/appState'
+import { currentCall, usedFreeMinute } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { userIdProvider } from '~/core/session'
@@ -39,6 +39,8 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       if (change?.deleted && userId !== null && this.state.has(userId)) void this.load(userId)
     }
     postChanges().subscribe(followOwnPosts, { signal: session })
+    const takeOffer = (used: { of: number } | null) => used && this.#changed(used.of, { freeTime: false })
+    usedFreeMinute.subscribe(takeOffer, { signal: session })
   }
 
   of(userId: number): UserDetailState {
