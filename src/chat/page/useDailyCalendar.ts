@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { dayInChina, dayText } from '~/core/calendar'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { serviceNow } from '~/core/serviceClock'
@@ -12,16 +12,18 @@ import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
  * it the next time: it would lie over what is being written.
  */
 export function useDailyCalendar(chat: ChatDetailNotifier, isSettled: boolean, signal: AbortSignal): void {
-  const hasOpened = useWatch(chat, ({ detail }) => detail !== null) && isSettled
+  const areCp = useWatch(chat, ({ detail }) => detail?.cp)
+  const [wereCp, setWereCp] = useState(areCp)
+  if (wereCp === undefined && areCp !== undefined) setWereCp(areCp)
   useEffect(() => {
     const friendId = chat.targetIdNumber
     const store = KeyValueStore.current
-    if (!hasOpened || !chat.state.detail?.cp || !friendId || !store.isOpen) return
+    if (!isSettled || !wereCp || !friendId || !store.isOpen) return
     const key = `AutoClock-${friendId}`
     const today = dayText(dayInChina(serviceNow())).replaceAll('-', '.')
     if (store.readString(key) === today) return
     // The calendar waits its turn, since the chat may just be showing something else.
     const show = () => showIntimacyCalendarSheet(friendId, signal, () => void store.write(key, today))
     popupQueue().enqueue({ order: 5, show })
-  }, [hasOpened, chat, signal])
+  }, [isSettled, wereCp, chat, signal])
 }
