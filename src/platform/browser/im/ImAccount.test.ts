@@ -92,6 +92,30 @@ test('a message for which the phone has no room is told of, and stands in all wi
   for (const { account } of [first, second]) account.close()
 })
 
+test('a chat can be deleted on a full disk, which takes removals alone', async () => {
+  const [{ account }, other] = [open('1'), open('2')]
+  const store = await account.store
+  const add = (uid: string, targetId: string) =>
+    store.change((change) => change.add([imMessage({ uid, targetId, content: uid })], () => true))
+  for (const [uid, targetId] of ['88', '88', '99'].entries()) await add(`${uid}`, targetId)
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError')
+  })
+  await account.deleteConversation({ conversationType: 'private', targetId: '88', removed: true })
+  await soon(() => expect(other.heard).toMatchObject([{ conversation: { targetId: '88' } }]))
+  const look = async () => [
+    (await store.conversations(['private'], 0, 9)).map(({ targetId }) => targetId),
+    await store.history('private', '88', 0, 9),
+    await store.unreadCount(['private']),
+  ]
+  expect(await look()).toEqual([['99'], [], 1])
+
+  put.mockRestore()
+  await add('later', '99')
+  expect(await look()).toEqual([['99'], [], 2])
+  for (const each of [account, other.account]) each.close()
+})
+
 test('a store that could not be opened at first is opened when it is needed again', async () => {
   const asked = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError')

@@ -1,6 +1,8 @@
 import {
   IM_OK,
+  IM_STORE_FULL,
   type ImConversationChange,
+  ImError,
   type ImMessage,
   type ImMessageChange,
   type ImMessageId,
@@ -134,7 +136,13 @@ export class ImAccount {
   }
 
   async deleteConversation(conversation: ImConversationChange): Promise<void> {
-    const clearedUntil = await (await this.store).change((store) => store.deleteConversation(conversation))
+    const store = await this.store
+    const clearedUntil = await store
+      .change((change) => change.deleteConversation(conversation))
+      .catch((error) => {
+        if (!(error instanceof ImError && error.code === IM_STORE_FULL)) throw error
+        return store.change((change) => change.eraseConversation(conversation))
+      })
     this.#windows.tell({ conversation: { ...conversation, clearedUntil } })
     this.#sweeper.run()
   }

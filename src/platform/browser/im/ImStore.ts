@@ -9,7 +9,7 @@ import {
 import { log } from '../../log'
 import { Database } from '../Database'
 import { type ImStores, ImTransaction } from './ImTransaction'
-import { isDeleted, readMessages } from './readMessages'
+import { addUpUnread, isDeleted, readMessages } from './readMessages'
 import { type ConversationRow, conversationKey, type MessageRow, olderThan } from './rows'
 
 export const STORE_FAILED = 33002
@@ -25,7 +25,10 @@ export interface ImSchema extends DBSchema {
     value: ConversationRow
     indexes: { place: [string, number]; unread: string; blocked: string; deleted: number }
   }
-  /** The sum of the unread counts by conversation type. Adding up 2,000 rows after each message would be slow. */
+  /**
+   * The sum of the unread counts by conversation type. Adding up 2,000 rows after each message would be slow. It is missing
+   * after a removal from a full disk, until the next message.
+   */
   unread: { key: string; value: number }
 }
 
@@ -98,9 +101,13 @@ export class ImStore {
 
   async unreadCount(types: ImConversationType[]): Promise<number> {
     const counts = await this.#run('readonly', (stores) =>
-      Promise.all(types.map((type) => stores.objectStore('unread').get(type))),
+      Promise.all(
+        types.map(
+          async (type) => (await stores.objectStore('unread').get(type)) ?? addUpUnread(stores, type),
+        ),
+      ),
     )
-    return counts.reduce<number>((sum, count) => sum + (count ?? 0), 0)
+    return counts.reduce((sum, count) => sum + count, 0)
   }
 
   /** Reads messages from before a time, newest first; 0 starts at the newest. */

@@ -2,7 +2,7 @@ import type { IDBPTransaction } from 'idb'
 import type { ImConversationType, ImMessage, ImMessageChange } from '../../im'
 import { withChange } from '../../imMessages'
 import type { ImSchema } from './ImStore'
-import { isDeleted, readIds, readMessages } from './readMessages'
+import { addUpUnread, isDeleted, readIds, readMessages } from './readMessages'
 import { type ConversationRow, conversationKey, type MessageRow, olderThan } from './rows'
 
 export type ImStores = ['messages', 'conversations', 'unread']
@@ -171,6 +171,22 @@ export class ImTransaction {
     return newest[0]?.sentTime ?? 0
   }
 
+  /**
+   * Removes a conversation with its messages from the disk at once, and gives the time of the newest. A full disk takes
+   * this alone, since nothing is written: so nothing of the conversation is remembered, not even that it was muted.
+   */
+  async eraseConversation(target: Target): Promise<number> {
+    const key = keyOf(target)
+    const [newest] = await readMessages(this.stores, key, 0, 1)
+    const ids = await this.#messages.index('place').getAllKeys(olderThan(key, 0))
+    await Promise.all([
+      ...ids.map((id) => this.#messages.delete(id)),
+      this.#conversations.delete(key),
+      this.#unread.delete(target.conversationType),
+    ])
+    return newest?.sentTime ?? 0
+  }
+
   mark(target: Target, marks: { top?: boolean; blocked?: boolean }): Promise<void> {
     return this.#changeConversations([target], (row) => {
       row.top = marks.top ?? row.top
@@ -197,7 +213,10 @@ export class ImTransaction {
       }),
     )
     for (const [type, count] of added) {
-      if (count !== 0) await this.#unread.put(((await this.#unread.get(type)) ?? 0) + count, type)
+      if (count === 0) continue
+      const before = await this.#unread.get(type)
+      const sum = before === undefined ? await addUpUnread(this.stores, type) : before + count
+      await this.#unread.put(sum, type)
     }
   }
 

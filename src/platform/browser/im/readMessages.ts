@@ -1,4 +1,5 @@
 import type { IDBPTransaction } from 'idb'
+import type { ImConversationType } from '../../im'
 import type { ImSchema } from './ImStore'
 import type { ImStores } from './ImTransaction'
 import { type MessageRow, olderThan } from './rows'
@@ -47,4 +48,13 @@ async function deletedUpTo<Mode extends IDBTransactionMode>(
   key: string,
 ): Promise<number> {
   return (await stores.objectStore('conversations').get(key))?.deletedUpTo ?? 0
+}
+
+/** Adds up the unread messages of all conversations of a type, where the store doesn't have their sum. */
+export async function addUpUnread<Mode extends IDBTransactionMode>(
+  stores: Stores<Mode>,
+  type: ImConversationType,
+): Promise<number> {
+  const rows = await stores.objectStore('conversations').index('unread').getAll(type)
+  return rows.reduce((sum, { unreadCount }) => sum + unreadCount, 0)
 }
