@@ -194,12 +194,16 @@ export async function write(page: Page, text: string): Promise<void> {
   while (await input.inputValue())
 }
 
-/** Holds the button of a chat for a short voice message. A busy machine takes its time to open the microphone. */
-export async function speak(page: Page): Promise<void> {
+/**
+ * Holds the button of a chat for a short voice message, while something may happen. A busy machine takes its time to open
+ * the microphone.
+ */
+export async function speak(page: Page, meanwhile = async () => {}): Promise<void> {
   await page.getByRole('button', { name: '按住 说话' }).hover()
   await page.mouse.down()
   await page.getByText('手指上滑，取消发送').waitFor()
   await page.waitForTimeout(1500)
+  await meanwhile()
   await page.mouse.up()
 }
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
-import { closeCalendar, logIn, openTab, Place, speak } from './Place'
+import { closeCalendar, logIn, openTab, Place, readsToast, speak } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -31,6 +31,12 @@ test('somebody reads the terms, and sends a picture and their voice, which reach
   await (await chooser).setFiles(picture)
   await from.getByRole('button', { name: '语音', exact: true }).click()
   await speak(from)
+  // Headphones that are pulled out take their microphone along: half a message isn't sent.
+  await readsToast(
+    from,
+    '录音失败，请重试',
+    speak(from, () => from.context().clearPermissions()),
+  )
 
   await openTab(to, '消息')
   // The notice at the top of the screen may still say the same, so only the message tab is looked at.

@@ -290,7 +290,7 @@ export interface MediaKeys {
 export interface AudioRecorder {
   /** Starts to record. Rejects when the microphone is refused or missing. */
   start(): Promise<void>
-  /** Ends the recording; null when nothing was recorded. */
+  /** Ends the recording; null when nothing was recorded. Rejects when the microphone was lost meanwhile. */
   stop(): Promise<{ file: LocalFile; durationMs: number } | null>
   /** Ends the recording and throws it away. */
   cancel(): Promise<void>

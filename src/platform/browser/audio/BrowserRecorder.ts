@@ -66,6 +66,8 @@ export class BrowserRecorder implements AudioRecorder {
     if (!recording) return null
     const durationMs = Math.round(performance.now() - recording.startedAt)
     try {
+      // The system has taken it away, as with pulled-out headphones, and the user has spoken on for nobody.
+      if (!recording.stream.active) throw new Error('The microphone was lost while it recorded')
       const sound = await recording.capture.finish()
       return (
         sound && { file: this.files.create(`voice_${Date.now()}.${sound.extension}`, sound.blob), durationMs }
