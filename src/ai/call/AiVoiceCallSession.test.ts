@@ -310,6 +310,22 @@ test('a microphone that is gone for good ends the call', async () => {
   expect(asked).toContain('hangUp')
 })
 
+test.each([
+  ['was offline', () => world.engine.setStatus('unconnected')],
+  ['has slept', () => vi.setSystemTime(Date.now() + 20_000)],
+])('a call ends when the phone %s for long: nobody has heard the user', async (_what, happen) => {
+  await call().startVoiceCall(ROBOT)
+  world.engine.setStatus('unconnected')
+  await pass(8000)
+  world.engine.setStatus('connected')
+  await pass(60_000)
+  expect([call().state.phase, isOn()]).toEqual(['accepted', true])
+  happen()
+  await pass(12_000)
+  expect([toasts(), call().state.phase, isOn()]).toEqual([['通话已结束'], 'none', false])
+  expect(asked).toContain('hangUp')
+})
+
 test('a hang-up that the service has not heard is repeated, and the record gets its bill', async () => {
   await call().startVoiceCall(ROBOT)
   await pass(5000)

@@ -4,8 +4,10 @@ import { isFreeToCall } from '~/call/placing/isFreeToCall'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
 import { guarded } from '~/core/guarded'
+import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
+import { serviceNow } from '~/core/serviceClock'
 import { latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
@@ -60,6 +62,8 @@ export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is 
 
 /** How long after a call's end the next call may begin. */
 const CLOSED_MS = 500
+/** How long the line to the service may be lost, as in a call with a person. */
+const AWAY_MS = 10_000
 
 /** The user's call with an AI companion, from the request to the bill. */
 export class AiVoiceCallSession extends Notifier<AiCallState> {
@@ -75,6 +79,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   #createUserId = 0
   /** When the call was taken, by the clock of `performance`. */
   #acceptedAt = 0
+  /** When the companion's answers could last reach the phone, in the service's time. */
+  #inTouchAt = 0
 
   constructor(private readonly login: AbortSignal) {
     super(NO_CALL)
@@ -166,6 +172,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     const peer = [callerInfo, receiverInfo].find(isPeer) ?? ChatUser.make({ userId: robotId })
     this.#createUserId = callerInfo.userId || (me ?? 0)
     this.#acceptedAt = performance.now()
+    this.#inTouchAt = serviceNow()
     this.publish({ ...NO_CALL, phase: 'accepted', callId, peer })
     MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
 
@@ -196,13 +203,17 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Counts the time of the call, and ends the call when the user's coins have run out: the service doesn't say that it
-   * has ended. A user who is buying coins gets more time, since news of a payment may come late.
+   * Counts the time of the call, and ends the call when the user's coins have run out, or when the phone was offline or
+   * asleep for long: the service doesn't say that it has ended. A user who is buying coins gets more time, since news of
+   * a payment may come late.
    */
   #tick(): void {
     const { balanceReminder: reminder, elapsedSeconds: before } = this.state
     const elapsedSeconds = this.#seconds()
     this.patch({ elapsedSeconds })
+    const now = serviceNow()
+    if (now - this.#inTouchAt >= AWAY_MS) return void this.hangUp('通话已结束')
+    if (imStatus.state === 'connected') this.#inTouchAt = now
     if (!isShort(reminder)) return
     const duration = Math.max(reminder.duration - (elapsedSeconds - before), isBuying().state ? 1 : 0)
     this.patch({ balanceReminder: { ...reminder, duration } })
