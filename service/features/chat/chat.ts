@@ -112,7 +112,7 @@ export const chat = feature({
   ${CHAT_WORDS.onlySender}    for a message that nobody else gets, at no cost
   ${CHAT_WORDS.money}    for a warning under the message
   Strangers are warned of fraud above the messages; friends see adverts, close friends a task and red packets, a
-  man with few coins an offer that runs out. A woman's first paid message explains what red packets are. Some
+  man with few coins an offer of more. A woman's first paid message explains what red packets are. Some
   chats have a film behind them.
   curl -d '{"chat":{"goldExpendIconVo":{"picUrl":"chat/offer.svg","type":"False","bottomContent":"130"}},"to":"13800000002"}' ${url}control
       puts fields of "social/friend/chat/basic" into all chats of a user, the next time that they are opened:

@@ -5,7 +5,7 @@ import { refuseImproper } from '../safety/safety'
 /** Words in a message that the service reacts to, as a real one does after a review. */
 export const CHAT_WORDS = { masked: '笨蛋', onlySender: '加微信', money: '转账' } as const
 
-const bubble = { goldExpendBubbleContent: '充值后每条消息低至1金币', goldExpendBubbleTime: '5' }
+const bubble = { goldExpendBubbleContent: '充值后可以继续聊天', goldExpendBubbleTime: '5' }
 
 /** The refusals that a tester can cause: the text "#1001" is refused with code 1001. */
 export const refusals = {

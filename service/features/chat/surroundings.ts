@@ -13,11 +13,15 @@ import { relations } from '../../people/relations'
 import { perWorld } from '../../world'
 import { areCp } from '../intimacy/cpTasks'
 import { FONTS } from '../share/drawing'
+import { coinPacks } from '../wallet/coinPacks'
 
 /** From this level of intimacy on two people are no strangers any more. */
 const FRIENDS_LEVEL = 3
 const FEW_COINS = 100
-const OFFER_SECONDS = 2 * 3600 + 5 * 60
+/** The largest share of coins that a pack gives on top, in percent. */
+const MOST_GIVEN = Math.max(
+  ...coinPacks.map(({ coins, given }) => Math.floor((100 * given) / (coins - given))),
+)
 
 /** What a chat shows around its messages: adverts, offers, hints. */
 export function surroundingsOf({ world, me, origin }: Call, friend: Person): Partial<MessageDetailModel> {
@@ -42,13 +46,14 @@ export function surroundingsOf({ world, me, origin }: Call, friend: Person): Par
         : null,
     adList: level < FRIENDS_LEVEL ? [] : [advert('party', '灯会'), advert('invite', '邀请好友')],
     redPacketRain: areCp(level)
-      ? RedPacketRain.make({ bubbleText: '红包雨', touchType: 'Url', touchValue: `${origin}web/party.html` })
+      ? RedPacketRain.make({ bubbleText: '领金币', touchType: 'Url', touchValue: `${origin}web/party.html` })
       : null,
     goldExpendIconVo:
       me.sex === 'Male' && world.ledger.coinsOf(me.id) < FEW_COINS
         ? GoldExpendIconVo.make({
             picUrl: 'chat/offer.svg',
-            bottomContent: String(OFFER_SECONDS),
+            type: true,
+            bottomContent: '充值多送金币',
             touchType: 'Recharge',
             touchValue: 'Chat',
           })
@@ -94,5 +99,5 @@ export const surroundingPictures: Readonly<Record<string, () => string>> = {
     '<defs><radialGradient id="c" cx=".38" cy=".32"><stop stop-color="#FFF0A8"/><stop offset="1" stop-color="#FFB21E"/></radialGradient></defs>' +
     '<circle cx="25" cy="50" r="14" fill="url(#c)" stroke="#E08A00" stroke-width="1.500"/><circle cx="64" cy="52" r="16" fill="url(#c)" stroke="#E08A00" stroke-width="1.500"/>' +
     '<circle cx="44" cy="38" r="25" fill="url(#c)" stroke="#E08A00" stroke-width="2"/>' +
-    `<text x="44" y="46" font-size="22" font-weight="800" fill="#C24E00" text-anchor="middle" font-family="${FONTS}">×2</text></svg>`,
+    `<text x="44" y="44" font-size="17" font-weight="800" fill="#C24E00" text-anchor="middle" font-family="${FONTS}">+${MOST_GIVEN}%</text></svg>`,
 }
