@@ -15,6 +15,13 @@ const mainPage = new RegExp(
   `src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.${isNolo ? 'Nolo' : ''}HomePage)\\.`,
 )
 
+// What opens other apps, as the login page can before the main page's code is there.
+const otherApps =
+  /src.(core.(untilBack|sdk.WeChatService)|platform.browser.(openApp|hostDialog|channels.wechat))\./
+// What the features begin with a login, and what messaging and the position need for it.
+const begin =
+  /src.((\w+.){1,2}start|app.start.reportOnline|navigation.pushRoutes|platform.browser.(im.createBrowserImEngine|files.pickFiles|audio.(LoudnessMeter|recordCompressed)|channels.(laterChannels|places)))\./
+
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy(), readAtOnce()],
   resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
@@ -38,13 +45,16 @@ export default defineConfig({
             // With what it shares with the other edition's, which this build never loads.
             { name: 'login', test: pageOf('src.account.login', 'LoginLandingPage'), priority: 3 },
             { name: 'phoneLogin', test: pageOf('src.account.login', 'PhoneLoginPage'), priority: 2 },
-            // The login page can open other apps before the main page's code is there.
-            { name: 'otherApps', test: /src.core.(untilBack|sdk.WeChatService)\./, priority: 2 },
+            { name: 'sealing', test: /src.net.sealing\./, priority: 2 },
+            { name: 'otherApps', test: otherApps, priority: 2 },
             {
               name: 'main',
               test: mainPage,
               priority: 1,
             },
+            // The terms are read before the login.
+            { name: 'web', test: /src.media.web.WebViewPage\./, priority: 0.7 },
+            { name: 'begin', test: begin, priority: 0.5 },
             { name: 'shared', test: /^(?!.*@noble)/, minShareCount: 3 },
           ],
         },

@@ -1,12 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
-import { build } from 'vite'
 import { logIn, Place } from '../e2e/Place'
-import { StaticFiles } from '../service/StaticFiles'
 import type { Figure } from './tools/Figure'
 import { inTurns } from './tools/inTurns'
-import { listen } from './tools/listen'
+import { openBarePage } from './tools/openBarePage'
 import { startApp } from './tools/startApp'
 
 const ROUNDS = 9
@@ -62,29 +57,5 @@ export async function run(): Promise<Figure[]> {
   } finally {
     await place.close()
     await bare.close()
-  }
-}
-
-/** Serves a page with only a React button, built and served like the app. */
-async function openBarePage() {
-  const folder = await mkdtemp(join(tmpdir(), 'bare-'))
-  const { pathname: root } = new URL('./pages/bare', import.meta.url)
-  await build({
-    root,
-    configFile: 'vite.config.ts',
-    publicDir: false,
-    logLevel: 'error',
-    build: { outDir: folder },
-  })
-  const files = new StaticFiles(folder)
-  const { url, close } = await listen((request, response) => {
-    files.serve(request, response, request.url ?? '/').catch(() => response.writeHead(404).end())
-  })
-  return {
-    url,
-    async close() {
-      close()
-      await rm(folder, { recursive: true })
-    },
   }
 }

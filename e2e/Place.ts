@@ -137,11 +137,16 @@ function retryAborted(page: Page): void {
     })
 }
 
-export async function logIn(page: Page, number: string, code = SMS_CODE): Promise<void> {
+/** Asks for the SMS with which a user logs in. */
+export async function askForCode(page: Page, number: string): Promise<void> {
   await page.getByRole('button', { name: /^手机号?登录$/ }).click()
   await page.getByRole('button', { name: '同意并继续' }).click()
   await page.getByLabel('手机号', { exact: true }).fill(number)
   await page.getByRole('button', { name: '发送验证码' }).click()
+}
+
+export async function logIn(page: Page, number: string, code = SMS_CODE): Promise<void> {
+  await askForCode(page, number)
   await page.getByLabel('短信验证码').fill(code)
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }

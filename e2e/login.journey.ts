@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { SMS_CODE } from '../service/accounts'
 import { putCursor, textWithCursor } from './cursor'
-import { logIn, openTab, otherApp, Place } from './Place'
+import { askForCode, logIn, openTab, otherApp, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -38,6 +38,34 @@ test('somebody logs in, comes back still logged in, logs out, and the next user 
   // The two users find each other on the home page, so only the user's own page is looked at.
   expect(await page.locator('[data-tab="mine"]').getByText('林小满').count()).toBe(0)
   expect(place.errors).toEqual([])
+})
+
+test('what a login needs comes before it, with the SMS: then the first people and their faces have the line', async () => {
+  const phone = await place.phone({ located: true })
+  const page = await place.start(phone)
+  // The player of animations comes last. Without it the order of the requests below tells what is wrong.
+  const player = page.waitForResponse(/lottie/, { timeout: 20_000 })
+  const fetched = player.then((answer) => answer.finished()).catch(() => null)
+  await askForCode(page, '13800000001')
+  await fetched
+
+  const devTools = await phone.newCDPSession(page)
+  await devTools.send('Network.enable')
+  const asked = new Map<string, string>()
+  devTools.on('Network.requestWillBeSent', ({ requestId, request }) =>
+    asked.set(requestId, new URL(request.url).pathname),
+  )
+  const inHaste: (string | undefined)[] = []
+  devTools.on('Network.resourceChangedPriority', ({ requestId }) => inHaste.push(asked.get(requestId)))
+  await page.getByLabel('短信验证码').fill(SMS_CODE)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await page.locator('article img[data-shown="true"]').first().waitFor()
+  const paths = [...asked.values()]
+  const beforePeople = paths.slice(0, paths.indexOf('/api/social/friend/home/nearbyV2'))
+  expect(beforePeople.filter((path) => /^.(js|assets)./.test(path))).toEqual([])
+  const photos = inHaste.filter((path) => path?.startsWith('/cdn/people/'))
+  expect(photos).not.toEqual([])
+  expect(photos.filter((path) => !path?.endsWith('/head.jpg'))).toEqual([])
 })
 
 test('a number is corrected at any place, and stays the one that is meant', async () => {

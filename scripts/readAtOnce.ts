@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite'
 
 /** The code of the first pages. Of it a browser should read only the functions that are called. */
-const START = /^js\/(?:index|login|phoneLogin|otherApps|main|shared)-/
+const START = /^js\/(?:index|login|phoneLogin|otherApps|main|begin|shared)-/
 
 /**
  * Makes the browser read all functions of the other pages as soon as their code is fetched, while nobody waits.

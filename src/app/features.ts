@@ -1,6 +1,8 @@
 import * as account from '~/account/public'
 import { addLoginWork, type BeginLogin } from '~/account/session/loginWork'
+import { moments } from '~/core/moments'
 import * as media from '~/media/public'
+import { fetchForLogin } from './fetchForLogin'
 import * as pagesOfTheApp from './pages'
 import { type Feature, register, registerMemberFeatures } from './registerFeature'
 import * as actionsOfTheApp from './touchActions'
@@ -12,8 +14,8 @@ import * as actionsOfTheApp from './touchActions'
 const openFeatures: readonly Feature[] = [account, media, pagesOfTheApp, actionsOfTheApp]
 
 /**
- * The work of the features from a login to its end. Its code is fetched with the login, so that the login page loads
- * little code.
+ * The work of the features from a login to its end. Its code is fetched while the user waits for the SMS, or else with
+ * the login, so that the login page loads little code.
  */
 const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> = {
   home: () => import('~/home/start'),
@@ -31,6 +33,7 @@ const loginWork: Readonly<Record<string, () => Promise<{ start: BeginLogin }>>> 
 
 export function registerFeatures(): void {
   openFeatures.forEach(register)
+  moments.loginComes.add(fetchForLogin)
   for (const [name, load] of Object.entries(loginWork)) {
     addLoginWork(name, async () => {
       const [{ start }] = await Promise.all([load(), registerMemberFeatures()])

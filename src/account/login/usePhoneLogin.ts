@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { fetchAhead } from '~/navigation/pages'
+import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { useWatch } from '~/ui/useWatch'
 import { reportEvent } from '../reportEvent'
@@ -14,6 +14,8 @@ export function usePhoneLogin(): PhoneLoginNotifier {
     void reportEvent('OpenLogin', 'Mobile')
   }, [login])
   const waitsForCode = useWatch(login, ({ step }) => step === 'code')
-  useEffect(() => (waitsForCode ? fetchAhead('/') : undefined), [waitsForCode])
+  useEffect(() => {
+    if (waitsForCode) void moments.loginComes.run()
+  }, [waitsForCode])
   return login
 }

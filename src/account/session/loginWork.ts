@@ -30,6 +30,11 @@ export function addLoginWork(name: string, load: () => Promise<BeginLogin>): voi
   works.push({ name, load })
 }
 
+/** Fetches the code of all that a login begins, for a user who is about to log in. */
+export async function fetchLoginWork(): Promise<void> {
+  await Promise.allSettled(works.map(({ load }) => load()))
+}
+
 /** Begins the work of all features for a logged-in user, side by side: no feature waits for another. */
 export function beginLoginWork(login: Login): void {
   for (const work of works) void begin(work, login)

@@ -39,3 +39,8 @@ export const picturesAhead = perEdition({
     'packages/brand_nolo/assets/images/nolo_personal/icon_id_copy.png',
   ],
 })
+
+export const inHomeHeader = perEdition({
+  common: ['assets/images/friends/icon_home_top_title.webp', 'assets/images/common/ic_home_filter.png'],
+  nolo: ['packages/brand_nolo/assets/images/nolo_home/icon_home_filter.png'],
+})

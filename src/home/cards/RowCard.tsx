@@ -61,6 +61,7 @@ export const RowCard = memo(function RowCard({ card, type }: Props) {
                   width={44}
                   height={44}
                   radius={skin.stripRadius}
+                  last
                 />
               ))}
           </div>

@@ -28,6 +28,19 @@ export const homeLists = {
   newUser: newUserListProvider,
 } satisfies Record<HomeListType, () => HomeListNotifier>
 
+/** Resolves when one of the home lists is as wanted. */
+export function anyHomeList(isWanted: (state: HomeListNotifier['state']) => boolean): Promise<void> {
+  const found = new AbortController()
+  return new Promise((resolve) => {
+    found.signal.addEventListener('abort', () => resolve())
+    for (const list of Object.values(homeLists)) {
+      const look = (state: HomeListNotifier['state']) => isWanted(state) && found.abort()
+      list().subscribe(look, found)
+      look(list().state)
+    }
+  })
+}
+
 const opened = (): HomeListNotifier[] =>
   Object.values(homeLists).flatMap((list) => (list.exists() ? [list()] : []))
 

@@ -1,5 +1,6 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { homeTabRetapProvider } from '~/core/appState'
+import { comesFirst } from '~/core/comesFirst'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabPager } from '~/ui/controls/TabPager'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
@@ -7,7 +8,7 @@ import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { lastFeatures } from '../info/lastFeatures'
-import { homeLists } from '../lists/homeLists'
+import { anyHomeList, homeLists } from '../lists/homeLists'
 import { CertGuideBanner } from './CertGuideBanner'
 import { HomeHeader } from './HomeHeader'
 import { HomeListPane } from './HomeListPane'
@@ -26,6 +27,7 @@ export function HomeView({ look }: { look: HomeLook }) {
   const features = phase === 'error' ? [] : (info?.featuresList ?? last?.featuresList)
   const height = features?.length === 0 ? header.height : header.heightWithEntries
   const [selected, setSelected] = useState(0)
+  useLayoutEffect(() => comesFirst(anyHomeList(({ data, failed }) => data !== null || failed)), [])
   const lists = useRef<(PagedListHandle | null)[]>([])
   const [speed] = useState(() => new ScrollSpeed())
   const collapsing = useCollapsingHeader(height - header.heightOfTabs, selected, lists)

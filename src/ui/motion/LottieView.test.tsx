@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { afterPaint } from '~/core/afterPaint'
+import { comesFirst } from '~/core/comesFirst'
 import { moments } from '~/core/moments'
 import { soon } from '~/testing/soon'
 import { stubSight } from '~/testing/stubSight'
@@ -58,6 +60,23 @@ test('users who want less motion see the start of what never ends, and the end o
     player.loadAnimation.mockClear()
   }
   expect(animation.play).not.toHaveBeenCalled()
+})
+
+test('on a page that opens, what the user waits for comes before its animations', async () => {
+  player.loadAnimation.mockReturnValue(newAnimation())
+  const fetch = vi.fn(async () => Response.json({ layers: [] }))
+  vi.stubGlobal('fetch', fetch)
+  let come = () => {}
+  comesFirst(
+    new Promise<void>((resolve) => {
+      come = resolve
+    }),
+  )
+  render(<LottieView name="tab.json" />)
+  await act(() => new Promise<void>((resolve) => void afterPaint(resolve)))
+  expect(fetch).not.toHaveBeenCalled()
+  come()
+  await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledOnce()))
 })
 
 test('an animation that the network has lost comes once it is back', async () => {

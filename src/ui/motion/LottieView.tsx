@@ -1,6 +1,7 @@
 import type { AnimationItem } from 'lottie-web'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { afterPaint } from '~/core/afterPaint'
+import { afterFirst } from '~/core/comesFirst'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
 import { assetUrl } from '../pictures/Asset'
@@ -106,19 +107,26 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
   )
 }
 
-/** Loads the player that draws on a canvas: an animation that never ends costs a quarter of what it costs as SVG. */
-export const loadPlayer = () => import('lottie-web/build/player/lottie_light_canvas')
-const files = new Map<string, Promise<unknown>>()
+const fetched = new Map<string, Promise<unknown>>()
 
-export function loadFile(name: string): Promise<unknown> {
-  let file = files.get(name)
-  if (!file) {
-    file = fetch(assetUrl(name)).then((answer) => {
-      if (!answer.ok) throw new Error(`${answer.status}`)
-      return answer.json()
-    })
-    file.catch(() => files.delete(name))
-    files.set(name, file)
+/** Fetches something once, and again after a failure. On a slow line the page's content comes first. */
+function fetchOnce<T>(name: string, load: () => Promise<T>): Promise<T> {
+  let work = fetched.get(name) as Promise<T> | undefined
+  if (!work) {
+    work = afterFirst().then(load)
+    work.catch(() => fetched.delete(name))
+    fetched.set(name, work)
   }
-  return file
+  return work
 }
+
+/** Loads the player that draws on a canvas: an animation that never ends costs a quarter of what it costs as SVG. */
+export const loadPlayer = () =>
+  fetchOnce('player', () => import('lottie-web/build/player/lottie_light_canvas'))
+
+export const loadFile = (name: string): Promise<unknown> =>
+  fetchOnce(name, async () => {
+    const answer = await fetch(assetUrl(name))
+    if (!answer.ok) throw new Error(`${answer.status}`)
+    return answer.json()
+  })

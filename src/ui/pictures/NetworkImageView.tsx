@@ -25,6 +25,8 @@ interface Props {
   style?: CSSProperties
   /** Whether the picture is loaded even while it is out of sight. */
   eager?: boolean
+  /** Whether the page's other pictures come first on a slow line. */
+  last?: boolean
   onLoad?: (picture: HTMLImageElement) => void
   onError?: () => void
 }
@@ -90,6 +92,7 @@ function Picture({ url, width, height, fit = 'cover', radius, placeholder, error
       {phase !== 'missing' && phase !== 'lost' && (
         <img
           ref={image}
+          fetchPriority={rest.last ? 'low' : undefined}
           src={address}
           alt={rest.label ?? ''}
           className={css.picture}
