@@ -1,3 +1,4 @@
+import { afterFirst } from '~/core/comesFirst'
 import { limit } from '~/core/limit'
 import { sleep } from '~/core/signals'
 import type { ImConversation } from '~/platform/im'
@@ -143,22 +144,22 @@ export class ConversationReader {
     }
     if (isNotice) return
     if (!known?.nickname || !known.headPic) {
-      this.#completePeer(targetId, () => userCache().fetchChatUserInfo(targetId))
+      void this.#completePeer(targetId, () => userCache().fetchChatUserInfo(targetId))
     } else if (conversation.unreadCount > 0 && userCache().isCalledOtherwise(targetId, preview.peer)) {
-      this.#completePeer(targetId, () => userCache().refreshChatUserInfo(targetId))
+      void this.#completePeer(targetId, () => userCache().refreshChatUserInfo(targetId))
     }
     const last = conversation.lastMessage
     if (last && !isPreviewableMessage(last)) void this.#atOnce(() => this.#lookBack(row))
   }
 
   /**
-   * Asks for the person of a row. Until the service answers, the row shows the name and picture that their message
-   * brought.
+   * Asks for the person of a row, after the first people of the home page. Until the service answers, the row shows the
+   * name and picture that their message brought.
    */
-  #completePeer(targetId: string, ask: () => Promise<ChatUser>): void {
-    void this.#atOnce(ask).then(() =>
-      this.complete(targetId, (now) => ({ ...now, peer: userCache().describe(targetId, now.peer) })),
-    )
+  async #completePeer(targetId: string, ask: () => Promise<ChatUser>): Promise<void> {
+    await afterFirst()
+    await this.#atOnce(ask)
+    this.complete(targetId, (now) => ({ ...now, peer: userCache().describe(targetId, now.peer) }))
   }
 
   /**
