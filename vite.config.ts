@@ -18,9 +18,9 @@ const mainPage = new RegExp(
 // What opens other apps, as the login page can before the main page's code is there.
 const otherApps =
   /src.(core.(untilBack|sdk.WeChatService)|platform.browser.(openApp|hostDialog|channels.wechat))\./
-// What the features begin with a login, and what messaging and the position need for it.
+// What begins with a login, with the messaging and the positions of a browser.
 const begin =
-  /src.((\w+.){1,2}start|app.start.reportOnline|navigation.pushRoutes|platform.browser.(im.createBrowserImEngine|files.pickFiles|audio.(LoudnessMeter|recordCompressed)|channels.(laterChannels|places)))\./
+  /src.(app.loginStarts|platform.browser.(im.createBrowserImEngine|files.pickFiles|audio.(LoudnessMeter|recordCompressed)|channels.(laterChannels|places)))\./
 
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy(), readAtOnce()],

@@ -42,7 +42,15 @@ export function beginLoginWork(login: Login): void {
 
 async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
   try {
-    const run = await loadUntilEnd(name, load, login.signal)
+    await beginWork(name, await loadUntilEnd(name, load, login.signal), login)
+  } catch {
+    // The login has ended before the code came.
+  }
+}
+
+/** Begins some work. A failure is only logged, so that it stops nothing else. */
+export async function beginWork(name: string, run: BeginLogin, login: Login): Promise<void> {
+  try {
     await run(login)
   } catch (error) {
     if (!isAbort(error)) log.error(`${name}: 启动失败`, error)
