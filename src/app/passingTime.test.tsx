@@ -132,6 +132,29 @@ test('the message tab knows of those who have visited the user meanwhile', async
   await waitFor(() => expect(visits()).toBe(9))
 })
 
+test.each<[string, location: string, name: string, (onlineStatus: string) => object]>([
+  ['friends', '/contacts', 'linkInfo', (onlineStatus) => ({ linkList: [{ userId: 8, onlineStatus }] })],
+  [
+    'people to meet by video',
+    '/video-dating',
+    'recommend',
+    (onlineStatus) => ({ list: [{ userId: 8, onlineStatus, onlineStatusText: '' }] }),
+  ],
+])('of %s it is told who is online now when the user comes back in the morning', async (...row) => {
+  const [, location, name, people] = row
+  const isOnline = () => document.querySelector('[data-online="true"]') !== null
+  vi.useFakeTimers({ toFake: ['Date'] })
+  answers.set(name, () => people('Online'))
+  drawApp()
+  await open(location)
+  await waitFor(() => expect(isOnline()).toBe(true))
+  act(() => setAppForeground(false))
+  answers.set(name, () => people('Offline'))
+  vi.setSystemTime(Date.now() + 8 * 3_600_000)
+  await act(async () => setAppForeground(true))
+  await waitFor(() => expect(isOnline()).toBe(false))
+})
+
 const call = (desc: string) => ({
   priceList: [{ title: '视频通话', desc, action: 'Call', callType: 'Video' }],
 })

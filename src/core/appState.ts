@@ -2,16 +2,27 @@ import { log } from '~/platform/log'
 import { KeyValueStore } from './KeyValueStore'
 import { moments } from './moments'
 import { Value } from './Notifier'
+import { serviceNow } from './serviceClock'
 import { perUser } from './userScope'
 
 /** Whether the app is in the foreground. */
 export const isForeground = new Value(true)
 
+/** After a shorter pause the user goes on where they were in a list. */
+const LATER_MS = 30 * 60_000
+/** When the user has left. `performance.now()` may stand still while the phone sleeps. */
+let leftAt = 0
+
 export function setAppForeground(foreground: boolean): void {
   log(`App状态: ${foreground ? '前台' : '后台'}`)
-  const isBack = foreground && !isForeground.state
+  if (foreground === isForeground.state) return
   isForeground.set(foreground)
-  if (isBack) void moments.userBack.run()
+  if (!foreground) {
+    leftAt = serviceNow()
+    return
+  }
+  void moments.userBack.run()
+  if (serviceNow() - leftAt >= LATER_MS) void moments.userBackLater.run()
 }
 
 /** The key of the main tab now shown; only the tab shell writes it. */

@@ -63,6 +63,8 @@ export const moments = {
   signedIn: moment('signed in'),
   /** The user comes back to the app: what it shows may be old. */
   userBack: moment('user back'),
+  /** The user comes back after half an hour or more: other people are online, and lists of people begin anew. */
+  userBackLater: moment('user back later'),
   /** The phone is online again, or another line to the service was found: what failed may work now. */
   networkBack: moment('network back'),
   /** The service has taken a heartbeat, one a minute: what it was unable to answer may work now. */

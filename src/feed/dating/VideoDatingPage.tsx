@@ -1,5 +1,6 @@
 import { memo, useEffect, useMemo, useState } from 'react'
 import { openAuthCenter, openPublishVideo } from '~/account/public'
+import { moments } from '~/core/moments'
 import type { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
@@ -13,6 +14,7 @@ import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { Asset } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { AutoplayArea, useAutoplay } from '../autoplay/AutoplayArea'
 import { middleCard } from '../autoplay/rules'
@@ -39,6 +41,7 @@ export default function VideoDatingPage() {
     // A user who comes back from the verification may now take part.
     return popupQueue().verified.subscribe(() => void recommendStripProvider().reloadChanged())
   }, [])
+  useMoments([moments.userBackLater], () => recommendStripProvider().renew())
   const adverts = adList.length > 0 && <Adverts items={adList} />
   return (
     <TitledPage title="视频交友">

@@ -62,8 +62,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
   /** Loads other people than before, who are shown from the first on. */
   beginAnew(): Promise<void> {
     this.#progress.beginnings++
-    this.outdate()
-    return this.reloadChanged()
+    return this.renew()
   }
 
   /** Shows in the list that the user has greeted this person. */

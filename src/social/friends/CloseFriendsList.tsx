@@ -1,4 +1,5 @@
 import { openChat } from '~/chat/public'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { goMainTab } from '~/navigation/goMainTab'
 import { openPersonalHome } from '~/profile/public'
@@ -8,11 +9,13 @@ import { errorToMessage } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
+import { useMoments } from '~/ui/useMoments'
 import { CloseFriendRow } from './CloseFriendRow'
 import type { ContactUser } from './ContactUser'
 import { relationList } from './RelationListNotifier'
 
 export function CloseFriendsList() {
+  useMoments([moments.userBackLater], () => relationList().renew())
   return (
     <PagedListView
       list={relationList}

@@ -120,9 +120,10 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     await this.load('refresh')
   }
 
-  /** Says that the rows are out of date: if the next load fails, it is made good once the network is back. */
-  protected outdate(): void {
+  /** Loads anew rows that are out of date. If that fails, it is made good once the network is back. */
+  renew(): Promise<void> {
     this.#isOld = true
+    return this.reloadChanged()
   }
 
   /** Loads from the start when the list comes into sight again; its rows stay meanwhile. */
