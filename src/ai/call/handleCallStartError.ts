@@ -26,6 +26,6 @@ export async function handleCallStartError(
       await showAiChatPaySheet(robotId)
       return
     default:
-      if (error.reason) showErrorToastOnce(error)
+      showErrorToastOnce(error)
   }
 }
