@@ -84,11 +84,21 @@ test('the membership that the user has chosen is what the button names, and what
 test('a consent to pay again each month counts only as long as it is ticked', async () => {
   answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList: [plan(1, '连续包月', 25, { cyclePay: true })] }))
   await open('/vip-center?triggerType=a')
-  for (const isTicked of [true, false]) {
-    const box = await screen.findByRole<HTMLInputElement>('checkbox')
-    await act(async () => box.click())
-    expect(box.checked).toBe(isTicked)
-  }
+  const box = await screen.findByRole<HTMLInputElement>('checkbox')
+  await act(async () => box.click())
+  expect(box.checked).toBe(true)
+  // The user looks at another app, and comes back.
+  act(() => setAppForeground(false))
+  answers.set('v2', () => ({
+    detail: '欢迎回来',
+    payTypes: 'AlipayApp',
+    tplList: [plan(1, '连续包月', 25, { cyclePay: true })],
+  }))
+  await act(async () => setAppForeground(true))
+  await screen.findByText('欢迎回来')
+  expect(box.checked).toBe(true)
+  await act(async () => box.click())
+  expect(box.checked).toBe(false)
   await tap(/立即开通（/)
   await screen.findByRole('button', { name: '同意并开通' })
 })

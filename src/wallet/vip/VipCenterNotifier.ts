@@ -64,7 +64,10 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
         { signal },
       )
       if (signal.aborted) return
-      this.patch({ phase: 'data', info, loadedAt: serviceNow(), agreementAccepted: false })
+      const next: VipCenterState = { ...this.state, phase: 'data', info, loadedAt: serviceNow() }
+      // The user has agreed to go on paying what they have read, and no other price.
+      const isSamePrice = selectedTplOf(next)?.money === selectedTplOf(this.state)?.money
+      this.publish({ ...next, agreementAccepted: next.agreementAccepted && isSamePrice })
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)

@@ -13,6 +13,7 @@ export function useVipSeller(seller: VipSeller) {
   useWatch(seller.chosenWay)
   const [buy] = useGuarded(() => seller.buy())
   const [load] = useState(() => async () => {
+    seller.vip.setAgreementAccepted(false)
     await seller.vip.load()
     if (seller.vip.state.phase === 'error') seller.showMessage('VIP信息加载失败')
   })

@@ -136,6 +136,12 @@ test('nobody agrees for the user to pay again and again, and what they have agre
   await late
   expect(ordered()).toEqual([])
 
+  // Who has agreed to a price hasn't agreed to another one.
+  vip.setAgreementAccepted(true)
+  offer([plan(2, { money: 99 })])
+  await vip.load()
+  expect(vip.state.agreementAccepted).toBe(false)
+
   offer([plan(1, { cyclePay: true })], { hasCyclePay: true })
   await vip.load()
   await seller.buy()
