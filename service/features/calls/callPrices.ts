@@ -9,6 +9,16 @@ type CallType = 'Video' | 'Voice'
 const freeCallsHad = perWorld(() => new Set<string>())
 const pair = (caller: Person, friend: Person) => `${caller.id} ${friend.id}`
 
+/** The price that a caller has read last, by both users and the type of the call. */
+const pricesRead = perWorld(() => new Map<string, number>())
+
+/** Whether a call would cost the caller more than they have read: whoever is called can change the price meanwhile. */
+export function isDearerThanRead(world: World, caller: Person, friend: Person, type: CallType): boolean {
+  const { payer, price } = priceOf(world, caller, friend, type === 'Video')
+  const read = pricesRead(world).get(`${pair(caller, friend)} ${type}`)
+  return payer === caller && read !== undefined && price > read
+}
+
 /** Whether the first minute of a video call costs nothing: some people can be called so, once each. */
 export const mayCallForFree = (world: World, caller: Person, friend: Person): boolean =>
   isCalledForFree(friend) &&
@@ -49,6 +59,7 @@ function callOption(
   isFree: boolean,
 ): NetCallPrice {
   const { payer, price, discount } = priceOf(world, me, friend, callType === 'Video')
+  pricesRead(world).set(`${pair(me, friend)} ${callType}`, price)
   return NetCallPrice.make({
     callType,
     action: 'Call',

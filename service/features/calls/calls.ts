@@ -15,7 +15,7 @@ import { headFrameOf } from '../vip/portraitFrame'
 import { joinChannel, meetResident } from './callChannel'
 import { type CallResult, callLogs } from './callLogs'
 import { callFile } from './callMedia'
-import { mayCallForFree, pricesFor } from './callPrices'
+import { isDearerThanRead, mayCallForFree, pricesFor } from './callPrices'
 import { billOf, maskOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
 import { answerCall, residentsHelp, ring, ringBack } from './residentCalls'
 
@@ -32,7 +32,9 @@ export const calls = feature({
       const { world, me, body } = request
       const friend = receiverOf(request, body.friendId)
       const isFree = bodyText(request, 'useFreeTime') === 'true' && mayCallForFree(world, me, friend)
-      const call = ongoingCalls(world).ring(me, friend, bodyText(request, 'callType') === 'Video', isFree)
+      const isVideo = bodyText(request, 'callType') === 'Video'
+      if (isDearerThanRead(world, me, friend, isVideo ? 'Video' : 'Voice')) throw refuse(1402, '')
+      const call = ongoingCalls(world).ring(me, friend, isVideo, isFree)
       answerCall(world, call)
       return describe(call, me, world)
     },
@@ -134,7 +136,7 @@ const refusals: readonly [code: number, what: string][] = [
   [1005, 'the caller has not proved their name'],
   [1019, 'the other side has not proved theirs'],
   [1401, 'they do not know each other well enough to talk'],
-  [1402, 'the price has to be confirmed'],
+  [1402, 'the price has to be confirmed: it has risen since the caller has read it'],
   [1403, 'busy; so is everybody whom the caller has blocked'],
   [2002, 'too few coins, and 2022 the same; the app sells some. Who has spent all coins gets it'],
   [2010, 'the caller has to prove their name first, and is led there'],

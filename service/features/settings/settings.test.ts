@@ -17,7 +17,7 @@ test('a man pays what a woman asks, and reaches her only while she takes calls',
   const priceOfCall = async () => {
     const call = await him.call('social/friend/netcall/create', { friendId: HER, callType: 'Voice' })
     if (call.code === 200) await him.call('social/friend/netcall/cancel', { callId: call.data.callId })
-    return call.data?.beans ?? call.message
+    return call.data?.beans ?? (call.message || call.code)
   }
 
   const { msgFeeDetailList, voiceFeeDetailList } = await settings()
@@ -31,7 +31,12 @@ test('a man pays what a woman asks, and reaches her only while she takes calls',
   // What others spend on her brings her charm, and charm higher prices.
   expect(await change({ voiceFee: '200' })).toBe(400)
   service.world.ledger.earn(HER, 50_000, '礼物收益', HIM)
-  expect(await change({ voiceFee: '200' })).toBe(200)
+  // Nobody pays more for a call than they have read, however quickly she changes the price.
+  const readPrices = () => him.call('social/friend/netcall/priceV3', { friendId: HER, callType: 'All' })
+  await readPrices()
+  expect([await change({ voiceFee: '200' }), await priceOfCall()]).toEqual([200, 1402])
+  await readPrices()
+  expect(await priceOfCall()).toBe(200)
   await change({ voiceFee: `${voice}` })
   expect(await change({ voiceAnswer: 'False' })).toBe(200)
   expect(await priceOfCall()).toBe('对方暂不接听语音通话')
