@@ -38,6 +38,8 @@ export const friends = feature({
 
     'social/friend/relation/dismiss': (call) => {
       const friend = friendOf(call, call.body.friendId)
+      // Anybody can ask for this, again and again: only who loses a friend by it is told.
+      if (relations(call.world).between(call.me.id, friend.id).value === 0) return null
       endCloseness(call.world, call.me, friend)
       call.world.im.notice(friend.id, 'systemNoticeSender', {
         title: '密友关系已解除',

@@ -1,4 +1,5 @@
 import type { PostPicture } from '~/feed/models/Post'
+import { blocks } from '../../people/pairs'
 import { wasHere } from '../../people/presence'
 import { perWorld, type World } from '../../world'
 import { oldPosts } from './oldPosts'
@@ -26,6 +27,8 @@ export interface StoredPost extends NewPost {
   reads: number
   /** The ids of the people who like the post. */
   readonly likes: Set<number>
+  /** The ids of those who have ever liked it: the author has been told of them. */
+  readonly fans: Set<number>
 }
 
 /** All posts, for the square, the circles, the home pages and each user's own list. */
@@ -38,6 +41,7 @@ class Posts {
       reviewed: true,
       reads: 0,
       likes: new Set<number>(),
+      fans: new Set<number>(),
       ...more,
       ...post,
       id: this.#nextId++,
@@ -72,11 +76,15 @@ export const allPosts = perWorld((world: World) => {
   return all
 })
 
+/** The posts that a user finds, the newest first. After a block neither of the two finds those of the other. */
+export const postsFor = (world: World, userId: number): StoredPost[] =>
+  allPosts(world)
+    .seenBy(userId)
+    .filter(({ authorId }) => !blocks(world).between(userId, authorId))
+
 /** An author's posts as another user sees them, the newest first. */
 export const postsOf = (world: World, authorId: number, viewerId: number): StoredPost[] =>
-  allPosts(world)
-    .seenBy(viewerId)
-    .filter((post) => post.authorId === authorId)
+  postsFor(world, viewerId).filter((post) => post.authorId === authorId)
 
 export const picturesOf = ({ film, pictures }: NewPost): string[] =>
   film ? [film.cover] : pictures.map(({ pic }) => pic)

@@ -55,7 +55,9 @@ test('a like is counted once, and its author hears of it; only the author delete
   const notices: unknown[] = []
   const { im } = service.world
   service.world.im = { ...im, notice: (...notice) => notices.push(notice) }
-  for (let tap = 0; tap < 2; tap++) await fan.call('social/post/postPraise', { postId: post.id })
+  for (const tap of ['postPraise', 'postPraise', 'cancelPraisePost', 'postPraise']) {
+    await fan.call(`social/post/${tap}`, { postId: post.id })
+  }
   service.world.im = im
   expect(notices).toMatchObject([[author.id, 'praiseNoticeSender', { postId: post.id, content: '今天的云' }]])
 
@@ -90,19 +92,23 @@ test('after a block neither of the two finds the posts of the other', async () =
   const found = () =>
     Promise.all(
       both.map(async ({ list }, i) => {
-        const authors = postsOf(await list('social/post/list', { postType: 'New' })).map(
-          ({ userId }) => userId,
-        )
-        return authors.includes(both[1 - i]?.id ?? 0)
+        const userId = both[1 - i]?.id ?? 0
+        const lists = [
+          await list('social/post/list', { postType: 'New' }),
+          await list('social/post/userPost', { userId }),
+        ]
+        return lists.map((posts) => postsOf(posts).some((post) => post.userId === userId))
       }),
     )
-  for (const { id } of both) {
+  const [hers] = both.map(({ id }) =>
     allPosts(service.world).add({
       ...{ authorId: id, content: '今天的云', pictures: [], film: null },
       ...{ groupId: 0, city: '', location: '', time: service.world.now() },
-    })
-  }
-  expect(await found()).toEqual([true, true])
+    }),
+  )
+  expect((await found()).flat()).toEqual([true, true, true, true])
   await both[0].call('social/friend/relation/black', { friendId: both[1].id })
-  expect(await found()).toEqual([false, false])
+  expect((await found()).flat()).toEqual([false, false, false, false])
+  // The notice of a like would reach her too.
+  expect((await both[1].call('social/post/postPraise', { postId: hers?.id ?? 0 })).code).toBe(400)
 })

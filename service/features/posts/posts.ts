@@ -6,10 +6,9 @@ import { AdItem } from '~/im/models/ChatHomeInfo'
 import { type Call, CODE, pageOf, refuse } from '../../call'
 import { feature } from '../../feature'
 import { HttpError } from '../../http'
-import { blocks } from '../../people/pairs'
 import { SeededRandom } from '../../people/random'
 import { relations } from '../../people/relations'
-import { allPosts, postsOf, type StoredPost } from './allPosts'
+import { allPosts, postsFor, postsOf, type StoredPost } from './allPosts'
 import { type Circle, circleOf, circles, groupDetailOf, groupOf, groupRefOf } from './groups'
 import { writePost } from './oldPosts'
 import { postFile } from './postPicture'
@@ -46,8 +45,7 @@ export const posts = feature({
     'social/post/userPost': (call) => page(call, postsOf(call.world, parseInt(call.body.userId), call.me.id)),
 
     'social/post/postDetail': (call) => {
-      const id = parseInt(call.body.postId)
-      const post = seenBy(call).find((one) => one.id === id)
+      const post = find(call)
       if (post) post.reads++
       return PostDetail.write({ post: post ? shownPost(call, post) : null })
     },
@@ -101,15 +99,14 @@ export const posts = feature({
       so many more posts of everybody, or by one person: "by":"13800000001"`,
 })
 
-const seenBy = ({ world, me }: Call): StoredPost[] =>
-  allPosts(world)
-    .seenBy(me.id)
-    .filter(({ authorId }) => !blocks(world).between(me.id, authorId))
+const seenBy = ({ world, me }: Call): StoredPost[] => postsFor(world, me.id)
 
 const inCircle = (call: Call, id: number) => seenBy(call).filter(({ groupId }) => groupId === id)
 
+const find = (call: Call) => seenBy(call).find(({ id }) => id === parseInt(call.body.postId))
+
 function postIn(call: Call): StoredPost {
-  const post = allPosts(call.world).get(parseInt(call.body.postId))
+  const post = find(call)
   if (!post) throw refuse(CODE.badRequest, '动态不存在')
   return post
 }

@@ -4,12 +4,12 @@ import { wasHere } from '../../people/presence'
 import type { World } from '../../world'
 import type { StoredPost } from './allPosts'
 
-/** Lets a person like a post. Its author is told, once for each person. */
+/** Lets a person like a post. Its author is told, once for each person, however often they take it back. */
 export function praise(world: World, post: StoredPost, fan: Person): void {
-  if (post.likes.has(fan.id)) return
   post.likes.add(fan.id)
   wasHere(fan, world.now())
-  if (post.authorId === fan.id) return
+  if (post.authorId === fan.id || post.fans.has(fan.id)) return
+  post.fans.add(fan.id)
   world.im.notice(post.authorId, 'praiseNoticeSender', praiseOf(world, post, fan))
 }
 
