@@ -61,6 +61,27 @@ it('keeps a covered page alive and out of reach, and gives each page its own loc
   expect(heard.mock.calls.flat()).toEqual(['/ covered', '/ shown'])
 })
 
+it('keeps the second tap of a double tap off a page that has opened, or come back, through the first', async () => {
+  const takesTaps = () => screen.getByText(/above/).closest('section')?.style.pointerEvents !== 'none'
+  /** A tap that the page hears of now, though the finger has touched the screen some time ago. */
+  const tap = (ago = 0) => {
+    const click = new MouseEvent('click', { bubbles: true, detail: 1 })
+    Object.defineProperty(click, 'timeStamp', { value: performance.now() - ago })
+    return act(async () => void screen.getByText(/above/).dispatchEvent(click))
+  }
+  await act(async () => void pageStack.push('/about-us'))
+  expect(takesTaps()).toBe(false)
+  await act(() => vi.advanceTimersByTimeAsync(400))
+  expect(takesTaps()).toBe(true)
+  await tap(200)
+  expect(pageStack.pages).toHaveLength(2)
+  await tap()
+  expect(pageStack.pages).toHaveLength(1)
+  expect(takesTaps()).toBe(false)
+  await act(() => vi.advanceTimersByTimeAsync(400))
+  expect(takesTaps()).toBe(true)
+})
+
 it('lets a page answer the back key', async () => {
   await act(async () => void pageStack.push('/chat/1?keep=1'))
   expect(pageStack.back()).toBe('handled')

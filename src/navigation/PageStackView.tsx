@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useEffect, useState } from 'react'
+import { type MouseEvent, memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { codeChanges } from '~/core/Code'
 import { EachAlone } from '~/ui/EachAlone'
 import { useModalLayer } from '~/ui/LayerHost'
@@ -13,6 +13,12 @@ import { PageContext } from './usePage'
 
 /** The length of a slide; the style sheet has the same. */
 const SLIDE_MS = 250
+
+/**
+ * So long a page takes no taps after it has opened, or after the one above it has closed: the second tap of a double tap
+ * is meant for what lay there before.
+ */
+const SECOND_TAP_MS = 300
 
 const slideTime = () => (wantsLessMotion() ? 0 : SLIDE_MS)
 
@@ -59,6 +65,8 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
   const focusPlace = useFocusPlace(onTop)
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
+  const [isNew, setNew] = useState(page.slides)
+  const shownAt = useRef(Number.NEGATIVE_INFINITY)
 
   // A covered page stays in sight until the new page has slid over it.
   useEffect(() => {
@@ -67,14 +75,32 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
     return () => {
       clearTimeout(timer)
       setSettled(false)
+      setNew(true)
     }
   }, [covered, leaving, page])
+  useLayoutEffect(() => {
+    if (!isNew) return
+    shownAt.current = performance.now()
+    const timer = setTimeout(() => setNew(false), SECOND_TAP_MS)
+    return () => clearTimeout(timer)
+  }, [isNew])
+  const onClickCapture = (event: MouseEvent<HTMLElement>) => {
+    // A slow phone hands over a tap when the page has long been there, so the time of the tap itself counts. Keys and
+    // screen readers click without one; their detail is 0.
+    if (event.detail === 0 || event.timeStamp - shownAt.current >= SECOND_TAP_MS) {
+      return focusPlace.onClickCapture(event)
+    }
+    event.stopPropagation()
+    event.preventDefault()
+  }
 
   const state = leaving ? css.leaving : covered && settled ? css.hidden : entering ? css.entering : ''
   return (
     <section
       {...focusPlace}
       className={`${css.page} ${state}`}
+      style={isNew ? { pointerEvents: 'none' } : undefined}
+      onClickCapture={onClickCapture}
       inert={inert}
       data-page={page.path}
       onAnimationEnd={(event) => event.target === event.currentTarget && setEntering(false)}
