@@ -25,6 +25,9 @@ class Tab {
   /** The number of times that a frame went back or forward. */
   frameMoves = 0
   #keys = 0
+  #touched = false
+  /** Whether the browser's back key passes over all entries, as it does once one was added without a touch. */
+  #passesOver = false
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
 
   constructor(url: string) {
@@ -53,6 +56,17 @@ class Tab {
   followLink() {
     this.#add(this.#top)
   }
+  touch() {
+    this.#touched = true
+    this.#passesOver = false
+    this.emit('pointerup', {})
+  }
+  /** Presses the browser's back key. A touch from before it counts no more. */
+  pressBack() {
+    this.#touched = false
+    if (this.#passesOver) this.left = true
+    else this.history.back()
+  }
   #move(target: () => number) {
     setTimeout(() => {
       const to = target()
@@ -69,7 +83,10 @@ class Tab {
     get state() {
       return structuredClone(this.tab.#top.state)
     },
-    pushState: (state: unknown, _: string, url: string) => this.#add(this.#entry(state, url)),
+    pushState: (state: unknown, _: string, url: string) => {
+      this.#passesOver = !this.#touched
+      this.#add(this.#entry(state, url))
+    },
     replaceState: (state: unknown, _: string, url: string) => {
       Object.assign(this.#top, { state: structuredClone(state), url })
     },
@@ -175,6 +192,41 @@ describe('the browser’s keys', () => {
     expect([layers, paths(stack), tab.location.pathname]).toEqual([0, '/ /settings', '/settings'])
   })
 
+  it('close one thing a press, also what has opened since the last touch', async () => {
+    const tab = new Tab('/')
+    const { stack, frames } = open(tab)
+    tab.touch()
+    stack.push('/settings')
+    stack.push('/chat/8')
+    const closeFrame = frames.add(stack.top?.key ?? '')
+    await settle()
+    layers = 2
+    const press = async () => {
+      tab.pressBack()
+      await settle()
+      return [tab.left, layers, paths(stack)]
+    }
+    expect(await press()).toEqual([false, 1, '/ /settings /chat/8'])
+    // The web page has stood in the sheet.
+    closeFrame()
+    await settle()
+    expect(await press()).toEqual([false, 0, '/ /settings /chat/8'])
+    expect(await press()).toEqual([false, 0, '/ /settings'])
+    // Notifications open chats without a touch.
+    stack.push('/chat/9')
+    stack.push('/chat/10')
+    await settle()
+    expect(await press()).toEqual([false, 0, '/ /settings /chat/9'])
+    expect(await press()).toEqual([false, 0, '/ /settings'])
+    stack.push('/chat/11')
+    tab.touch()
+    await settle()
+    expect(tab.location.pathname).toBe('/chat/11')
+    expect(await press()).toEqual([false, 0, '/ /settings'])
+    expect(await press()).toEqual([false, 0, '/'])
+    expect(await press()).toEqual([true, 0, '/'])
+  })
+
   it('leave the app from the main page, and are heard again after the next touch', async () => {
     const tab = new Tab('/')
     const { stack } = open(tab)
@@ -182,7 +234,7 @@ describe('the browser’s keys', () => {
     await settle()
     expect([tab.left, paths(stack)]).toEqual([true, '/'])
     tab.left = false
-    tab.emit('pointerdown', {})
+    tab.touch()
     await settle()
     layers = 1
     tab.history.back()
@@ -310,6 +362,7 @@ describe('a web page in a frame', () => {
     expect([layers, tab.frameMoves, paths(stack)]).toEqual([0, 0, '/ /webview'])
     tab.history.back()
     await settle()
+    tab.touch()
     openDialog()
     await settle()
     expect([tab.frameMoves, tab.at]).toEqual([1, 4])
@@ -368,6 +421,8 @@ it('ends in step with the pages after any moves in any order', async () => {
       moves[move]?.()
       if (random(3) === 0) await vi.advanceTimersByTimeAsync(random(12))
     }
+    await settle()
+    tab.touch()
     await settle()
     const state = tab.history.state as { pages: { key: string }[] }
     const keys = stack.pages.map((page) => page.key)

@@ -32,6 +32,8 @@ interface Surroundings {
 
 const TRAVEL_MS = 500
 const DIALOG = 'dialog'
+/** What browsers count as a touch. One that scrolls ends with another event, and doesn't count. */
+const touches = ['pointerup', 'keydown'] as const
 
 /**
  * Keeps the browser's history in step with the page stack. The stack leads: it changes at once, and the
@@ -50,6 +52,11 @@ export class BrowserHistory {
   #failedTravels = 0
   /** Whether the user has gone back from the last page, but the browser has not left the app. */
   #resting = false
+  /**
+   * Whether the user has touched nothing since the browser's back key. Chromium's key passes over all entries of a page
+   * that adds one in that time, and so leaves the app: new entries wait for the next touch.
+   */
+  #untouched = false
 
   constructor(stack: PageStack, window: Window, around: Surroundings) {
     this.#stack = stack
@@ -74,12 +81,13 @@ export class BrowserHistory {
   follow(): () => void {
     const onPop = (event: PopStateEvent) => this.#moved(event.state)
     const onTouch = () => {
-      if (!this.#resting) return
+      if (!this.#resting && !this.#untouched) return
       this.#resting = false
+      this.#untouched = false
       this.sync()
     }
     this.#window.addEventListener('popstate', onPop)
-    this.#window.addEventListener('pointerdown', onTouch)
+    for (const touch of touches) this.#window.addEventListener(touch, onTouch, true)
     const stops = [
       this.#stack.subscribe(() => {
         this.#resting = false
@@ -94,7 +102,7 @@ export class BrowserHistory {
     this.sync()
     return () => {
       this.#window.removeEventListener('popstate', onPop)
-      this.#window.removeEventListener('pointerdown', onTouch)
+      for (const touch of touches) this.#window.removeEventListener(touch, onTouch, true)
       for (const stop of stops) stop()
     }
   }
@@ -125,6 +133,7 @@ export class BrowserHistory {
       this.#renew()
       return
     }
+    if (this.#untouched) return
     for (let level = common + 1; level <= levels.length; level++) this.#write('pushState', level)
     this.#trail = levels
     this.#position = levels.length
@@ -146,6 +155,7 @@ export class BrowserHistory {
     const alive = this.#around.frames.on(top.key)
     const known = entry.frames ?? []
     if (known.some((id) => !alive.includes(id))) {
+      if (this.#untouched) return
       // To leave the steps of the frame behind, the history goes one entry down and writes this entry anew.
       this.#trail = this.#trail.slice(0, this.#position - 1)
       this.#go(-1)
@@ -193,13 +203,20 @@ export class BrowserHistory {
       return
     }
     const leftDialog = this.#trail[this.#position - 1] === DIALOG && !entry.dialog
+    const withoutEntry = Math.max(0, this.#stack.pages.length - this.#position)
     this.#land(entry)
-    if (!travelled) this.#follow(entry, leftDialog)
+    if (!travelled) {
+      this.#untouched = true
+      this.#follow(entry, leftDialog, withoutEntry)
+    }
     if (!this.#resting) this.sync()
   }
 
-  /** Takes the stack along after the user has moved through the history, as far as pages and dialogs allow. */
-  #follow({ era, pages }: Entry, leftDialog: boolean): void {
+  /**
+   * Takes the stack along after the user has moved through the history, as far as pages and dialogs allow.
+   * `withoutEntry` pages had no entry yet: the user has gone back from the topmost of them.
+   */
+  #follow({ era, pages }: Entry, leftDialog: boolean, withoutEntry: number): void {
     const stack = this.#stack
     if (!pages.every((page, i) => page.key === stack.pages[i]?.key)) {
       if (era === this.#era) stack.restore(pages)
@@ -209,7 +226,7 @@ export class BrowserHistory {
       stack.back()
       return
     }
-    while (stack.pages.length > pages.length) {
+    while (stack.pages.length > pages.length + withoutEntry) {
       const outcome = stack.back()
       if (outcome === 'closed' && stack.pages.length > 1) continue
       if (outcome !== 'nothing left') return
