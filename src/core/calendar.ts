@@ -4,14 +4,24 @@ export interface DateRange {
   readonly latest: Date
 }
 
-export function dateOnly(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate())
+/** When a day began on the phone's own clock, or one before it. Not all days are as long: clocks change to summer time. */
+export function startOfDay(time: Date | number, daysBack = 0): Date {
+  const day = new Date(time)
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate() - daysBack)
 }
 
 /** The day that it is in China, where the service counts its days, as midnight of the phone's own clock. */
 export function dayInChina(time: number): Date {
   const there = new Date(time + 8 * 3_600_000)
   return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate())
+}
+
+/** Reads a date of the service's, with or without a time; null for anything else. Without a zone it is China's. */
+export function parseTimeInChina(text: string): Date | null {
+  const [day = '', time = '00:00'] = text.replaceAll('/', '-').split(/[T ]/)
+  const zone = /Z|[+-]/.test(time) ? '' : '+08:00'
+  const date = new Date(`${day}T${time}${zone}`)
+  return Number.isNaN(date.getTime()) ? null : date
 }
 
 export function clampDate(date: Date, { earliest, latest }: DateRange): Date {

@@ -1,3 +1,4 @@
+import { parseTimeInChina, startOfDay } from '~/core/calendar'
 import { labelOf, marriageStatusOptions } from '~/core/optionLabels'
 import { serviceNow } from '~/core/serviceClock'
 import type { Post } from '../models/Post'
@@ -6,30 +7,21 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 
 const two = (value: number) => String(value).padStart(2, '0')
-const dayOf = (date: Date) => new Date(date).setHours(0, 0, 0, 0)
 const joined = (parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ')
 
 /** Reads a date, or seconds or milliseconds since 1970; null for any other text. */
 export function parsePostTime(text: string): Date | null {
-  const isNumber = /^-?\d+$/.test(text)
-  const dashed = text.replaceAll('/', '-')
-  const readings = isNumber
-    ? [Number(text) * (text.length <= 10 ? 1000 : 1)]
-    : [dashed.includes('T') ? dashed : dashed.replace(' ', 'T'), dashed].map(localTime)
-  const time = readings.find((reading) => !Number.isNaN(new Date(reading).getTime()))
-  return time === undefined ? null : new Date(time)
+  if (!/^-?\d+$/.test(text)) return parseTimeInChina(text)
+  const time = new Date(Number(text) * (text.length <= 10 ? 1000 : 1))
+  return Number.isNaN(time.getTime()) ? null : time
 }
-
-/** Reads a date in the phone's time zone, also one without a time, which JavaScript would take as UTC. */
-const localTime = (text: string): number =>
-  /^\d{4}-\d{2}-\d{2}/.test(text) ? Date.parse(text.length === 10 ? `${text}T00:00` : text) : Number.NaN
 
 function relativeTime(time: Date, now: number): string {
   const age = now - time.getTime()
   if (age < MINUTE) return '刚刚'
   if (age < HOUR) return `${Math.floor(age / MINUTE)}分钟前`
   if (age < 24 * HOUR) return `${Math.floor(age / HOUR)}小时前`
-  if (dayOf(time) === dayOf(new Date(now - 24 * HOUR))) return '昨天'
+  if (time >= startOfDay(now, 1)) return '昨天'
   const monthDay = `${two(time.getMonth() + 1)}-${two(time.getDate())}`
   return time.getFullYear() === new Date(now).getFullYear()
     ? `${monthDay} ${two(time.getHours())}:${two(time.getMinutes())}`
@@ -57,6 +49,6 @@ export const postTopicText = ({ trendTopic, group }: Post): string =>
 export function postDateLabel(postTime: string, now = serviceNow()): string {
   const time = parsePostTime(postTime.trim())
   if (!time) return postTime.trim()
-  if (dayOf(time) === dayOf(new Date(now))) return '今天'
+  if (time.toDateString() === new Date(now).toDateString()) return '今天'
   return `${two(time.getDate())}\n${two(time.getMonth() + 1)}月`
 }

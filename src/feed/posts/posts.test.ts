@@ -33,8 +33,10 @@ test.each([
 test.each([
   ['1700000000', 1_700_000_000_000],
   ['1700000000000', 1_700_000_000_000],
-  ['2024/03/07 09:05:00', new Date(2024, 2, 7, 9, 5).getTime()],
-  ['2024-03-07', new Date(2024, 2, 7).getTime()],
+  // Without a zone it is China's time.
+  ['2024/03/07 09:05:00', Date.UTC(2024, 2, 7, 1, 5)],
+  ['2024-03-07T09:05:00Z', Date.UTC(2024, 2, 7, 9, 5)],
+  ['2024-03-07', Date.UTC(2024, 2, 6, 16)],
   ['99999999999999999999', undefined],
   ['abc', undefined],
   ['', undefined],
@@ -54,9 +56,13 @@ test('the lines of a post leave out what is not known', () => {
   expect(postTopicText(Post.make({ group: PostGroupRef.make({ groupName: ' 今天吃什么 ' }) }))).toBe(
     '今天吃什么',
   )
-  expect(
-    ['2024/03/07 01:00', '2024/01/01 01:00', ' gestern ', ''].map((time) => postDateLabel(time, now)),
-  ).toEqual(['今天', '01\n01月', 'gestern', ''])
+  const times = [new Date(2024, 2, 7, 1), new Date(2024, 0, 1, 1)].map((time) => String(time.getTime()))
+  expect([...times, ' gestern ', ''].map((time) => postDateLabel(time, now))).toEqual([
+    '今天',
+    '01\n01月',
+    'gestern',
+    '',
+  ])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { tryParseDateTime } from '~/core/json'
+import { parseTimeInChina, startOfDay } from '~/core/calendar'
 import { serviceNow } from '~/core/serviceClock'
 
 const MINUTE = 60_000
@@ -9,12 +9,6 @@ const two = (value: number) => String(value).padStart(2, '0')
 const clock = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
 const monthDay = (date: Date) => `${two(date.getMonth() + 1)}-${two(date.getDate())}`
 
-/** When the day began, or one before it. Not all days are as long: clocks change to summer time. */
-const startOfDay = (now: number, daysBack = 0) => {
-  const day = new Date(now)
-  return new Date(day.getFullYear(), day.getMonth(), day.getDate() - daysBack).getTime()
-}
-
 /** A time as lists show it: "3分钟前", "昨天 21:30", "05-12 08:00". A minute that has begun counts. */
 export function formatRelativeTime(time: number, now = serviceNow(), minutesOf = Math.ceil): string {
   if (time < 1) return '刚刚'
@@ -23,8 +17,8 @@ export function formatRelativeTime(time: number, now = serviceNow(), minutesOf =
   const age = now - time
   if (thisYear && age < MINUTE) return '刚刚'
   if (thisYear && age < HOUR) return `${minutesOf(age / MINUTE)}分钟前`
-  if (time >= startOfDay(now)) return clock(then)
-  if (time >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
+  if (then >= startOfDay(now)) return clock(then)
+  if (then >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
   if (!thisYear) return `${then.getFullYear()}-${monthDay(then)} ${clock(then)}`
   return Math.floor(age / HOUR) > 600 ? monthDay(then) : `${monthDay(then)} ${clock(then)}`
 }
@@ -40,9 +34,9 @@ export function formatChatTime(
 ): string {
   if (time <= 0) return ''
   const then = new Date(time)
-  if (time >= startOfDay(now)) return clock(then)
-  if (time >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
-  if (time >= startOfDay(now, 6)) return `${weekdays[then.getDay()]} ${clock(then)}`
+  if (then >= startOfDay(now)) return clock(then)
+  if (then >= startOfDay(now, 1)) return `昨天 ${clock(then)}`
+  if (then >= startOfDay(now, 6)) return `${weekdays[then.getDay()]} ${clock(then)}`
   const parts: Record<string, string> = {
     yyyy: String(then.getFullYear()).padStart(4, '0'),
     MM: two(then.getMonth() + 1),
@@ -53,9 +47,9 @@ export function formatChatTime(
   return pattern.replace(/yyyy|MM|dd|HH|mm/g, (letters) => parts[letters] ?? letters)
 }
 
-/** When something happened between two friends, as "21:30" or "5/12 08:00". The service's text has the time in China. */
+/** When something happened between two friends, as "21:30" or "5/12 08:00". */
 export function formatMomentTime(text: string, now = serviceNow()): string {
-  const then = tryParseDateTime(`${text}+08:00`)
+  const then = parseTimeInChina(text)
   if (!then) return text
   if (then.toDateString() === new Date(now).toDateString()) return clock(then)
   return `${then.getMonth() + 1}/${then.getDate()} ${clock(then)}`

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { adultBirthdays, clampDate, type DateRange, dateOnly } from '~/core/calendar'
+import { adultBirthdays, clampDate, type DateRange, startOfDay } from '~/core/calendar'
 import { currentEdition } from '~/core/editions'
 import { WheelPicker } from '../controls/WheelPicker'
 import { dateWheels } from './dateWheels'
@@ -18,8 +18,8 @@ export async function showBirthdayPicker(
   { note = `*满18岁才能使用${currentEdition().name}*`, signal, ...given }: Options = {},
 ): Promise<Date | null> {
   const { earliest, latest } = { ...adultBirthdays(), ...given }
-  const range = { earliest: dateOnly(earliest), latest: dateOnly(latest) }
-  const start = clampDate(dateOnly(initial), range)
+  const range = { earliest: startOfDay(earliest), latest: startOfDay(latest) }
+  const start = clampDate(startOfDay(initial), range)
   const day = await openSheet<Date>(
     (close) => <BirthdayPickerSheet start={start} range={range} note={note} close={close} />,
     {
