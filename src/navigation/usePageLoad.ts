@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
+import { isJustTold } from '~/net/errorToast'
+import { TransportError } from '~/net/TransportError'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
@@ -23,7 +25,8 @@ export function usePageLoad<T, Holder extends AsyncNotifier<T>>(
   useRetryAfterOutage(state.error, () => holder.refresh())
   const failure = state.phase === 'error' ? state.error : null
   useEffect(() => {
-    if (failure && notLoaded !== null) showToast(notLoaded + errorToMessage(failure))
+    const isKnown = failure instanceof TransportError && isJustTold(failure)
+    if (failure && notLoaded !== null && !isKnown) showToast(notLoaded + errorToMessage(failure))
   }, [failure, notLoaded])
   return [state, holder]
 }

@@ -21,7 +21,7 @@ export class TransportError extends Error {
 }
 
 /** The text of a failure's toast; null for failures of which the user is not told. */
-export function transportErrorMessage(kind: TransportErrorKind, status = 0): string | null {
+function transportErrorMessage(kind: TransportErrorKind, status = 0): string | null {
   switch (kind) {
     case 'connectionTimeout':
     case 'receiveTimeout':

@@ -3,7 +3,7 @@ import { isAbort } from '~/core/signals'
 import { ApiError } from './ApiError'
 import { silentCodes } from './businessCodes'
 import type { Interceptor } from './http'
-import { TransportError, transportErrorMessage } from './TransportError'
+import { TransportError } from './TransportError'
 
 const SAME_FAILURE_MS = 3000
 
@@ -17,6 +17,24 @@ export function isErrorToastHandled(error: unknown): boolean {
   return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
 }
 
+/** Whether the user has just read the same of another request, or knows it already. */
+export const isJustTold = ({ message }: TransportError): boolean =>
+  message === last.text && performance.now() - last.at <= SAME_FAILURE_MS
+
+function remember({ message }: TransportError): void {
+  last = { text: message, at: performance.now() }
+}
+
+/**
+ * Tries again what the service was unable to answer (503), and nothing else. The user knows of the failure: if it
+ * happens again, they read no more of it.
+ */
+export function retryOutage(error: unknown, retry: () => unknown): unknown {
+  if (!(error instanceof TransportError) || error.status !== 503) return
+  remember(error)
+  return retry()
+}
+
 /** The text of the last toast about a lost connection. */
 export const lastNetworkToast = (): string => last.text
 
@@ -25,7 +43,7 @@ let toldInsteadAt = Number.NEGATIVE_INFINITY
 /** Shows `text` in place of the failure's own toast, once for all requests that fail at the same time. */
 export function toastInstead(error: TransportError, text: string): void {
   const now = performance.now()
-  last = { text: error.message, at: now }
+  remember(error)
   if (now - toldInsteadAt > SAME_FAILURE_MS) shell.toast(text)
   toldInsteadAt = now
 }
@@ -36,13 +54,11 @@ export function showErrorToastOnce(error: unknown, silent: readonly number[] = [
   if (error instanceof ApiError) {
     if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.text)
   } else if (error instanceof TransportError) {
-    const text = transportErrorMessage(error.kind, error.status ?? undefined)
-    if (text === null) return
+    if (error.kind === 'unknown') return
     // A lost connection fails many requests at once, and the user reads the text once.
-    const now = performance.now()
-    if (text !== last.text || now - last.at > SAME_FAILURE_MS) {
-      last = { text, at: now }
-      shell.toast(text)
+    if (!isJustTold(error)) {
+      remember(error)
+      shell.toast(error.message)
     }
   } else return
   handled.add(error)

@@ -10,7 +10,7 @@ import { type Service, startService } from '../../service/startService'
 import { ApiError } from './ApiError'
 import { buildCommonParams } from './commonParameters'
 import type { DomainManager } from './DomainManager'
-import { isErrorToastHandled, showErrorToastOnce } from './errorToast'
+import { isErrorToastHandled, retryOutage, showErrorToastOnce } from './errorToast'
 import { createHttpClient } from './httpClient'
 import { ServiceKey } from './ServiceKey'
 import { TransportError } from './TransportError'
@@ -184,6 +184,17 @@ test('a lost connection is told once, however many requests and layers notice', 
     showErrorToastOnce(error)
   }
   expect(told).toEqual(['toast "网络连接失败，请检查网络设置"'])
+})
+
+test('of an outage the user reads once more only when they have asked for something themselves', () => {
+  const outage = new TransportError('badResponse', { status: 503 })
+  const failAgain = () => showErrorToastOnce(new TransportError('badResponse', { status: 503 }))
+  const counts = [failAgain, () => retryOutage(outage, failAgain), failAgain].map((fail) => {
+    vi.advanceTimersByTime(60_000)
+    fail()
+    return told.length
+  })
+  expect(counts).toEqual([1, 1, 2])
 })
 
 test.each([

@@ -5,6 +5,7 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { TabPager } from '~/ui/controls/TabPager'
 import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
+import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { lastFeatures } from '../info/lastFeatures'
@@ -21,7 +22,8 @@ import { useCollapsingHeader } from './useCollapsingHeader'
 /** The main tab "交友": the people whom the user can meet. */
 export function HomeView({ look }: { look: HomeLook }) {
   const { tabs, header } = look
-  const { phase, data: info } = useWatch(homeInfoProvider)
+  const { phase, data: info, error } = useWatch(homeInfoProvider)
+  useRetryAfterOutage(error, () => homeInfoProvider().load())
   // The entries of the last run keep the place while new ones load, or the list would jump down when they come.
   const [last] = useState(lastFeatures.read)
   const features = phase === 'error' ? [] : (info?.featuresList ?? last?.featuresList)

@@ -13,6 +13,7 @@ installFakePlatform()
 test.each([
   ['nobody knows why', undefined, '网络连接错误'],
   ['the line is cut', new TransportError('connectionError'), '网络连接错误'],
+  ['nobody answers', new TransportError('connectionTimeout'), '请求超时，请稍后重试'],
   ['the service refuses', new ApiError(400, '人物不存在'), '人物不存在'],
   ['the service is broken', new TransportError('badResponse', { status: 502 }), '服务器错误，请稍后重试'],
 ])('only the network is blamed for the network: %s', (_, error, words) => {

@@ -32,9 +32,13 @@ const PICTURE = 'clamp(110px, 34cqh - 100px, 170px)'
 /** The picture for a lost network. It has to be in the browser's cache before the network is lost. */
 export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 
-/** The view that a page shows in place of its content, such as while it loads or when there is none. */
+/**
+ * The view that a page shows in place of its content, such as while it loads or when there is none. After a failure it
+ * tries again by itself once the network is back, or the service.
+ */
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
-  useRetryAfterOutage(error, onButton)
+  useRetryAfterOutage(error, () => onButton?.())
+  useMoments([moments.networkBack], () => kind === 'error' && onButton?.())
   if (kind === 'loading') {
     return (
       <div className={css.status} role="status">
@@ -65,14 +69,12 @@ export function StatusView({ kind, message, error, buttonText, onButton }: Props
 }
 
 /** Whether an error counts as a fault of the network; also true when the error is unknown. */
-function isNetworksFault(error: unknown): boolean {
-  if (error === undefined || isFetchFailure(error)) return true
-  return error instanceof TransportError && error.kind !== 'badResponse' && error.kind !== 'unknown'
-}
+const isNetworksFault = (error: unknown): boolean =>
+  error === undefined ||
+  isFetchFailure(error) ||
+  (error instanceof TransportError && error.kind === 'connectionError')
 
-/** The view of a failure. It tries again by itself once the network is back. */
 function ErrorView({ message, buttonText, onButton }: Omit<Props, 'kind' | 'error'>) {
-  useMoments([moments.networkBack], () => onButton?.())
   useEffect(() => toastQueue.withdraw(lastNetworkToast()), [])
   return (
     <div className={css.status} role="alert">

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { moments } from '~/core/moments'
+import { TransportError } from '~/net/TransportError'
 import { soon } from '~/testing/soon'
 import { PagedListNotifier, type PagedListOptions } from './PagedListNotifier'
 import type { PagedData } from './PagedListState'
@@ -13,7 +14,10 @@ const rows = (from: number, to: number): Row[] =>
 const ids = (list: PagedListNotifier<Row>) => list.state.items.map((row) => row.id)
 
 /** A list whose server answers only when the test says so. Its pages may say where the next one begins. */
-function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}, own: { next?: number } = {}) {
+function listOf(
+  options: Partial<PagedListOptions<Row, PagedData<Row>>> = {},
+  { error, ...own }: { next?: number; error?: Error } = {},
+) {
   const asked: {
     offset: number
     answer: (page: Omit<PagedData<Row>, 'offset'>) => void
@@ -25,7 +29,7 @@ function listOf(options: Partial<PagedListOptions<Row, PagedData<Row>>> = {}, ow
     identity: (row) => row.id,
     fetch: (offset) =>
       new Promise((answer, reject) =>
-        asked.push({ offset, answer, fail: () => reject(new Error('offline')) }),
+        asked.push({ offset, answer, fail: () => reject(error ?? new Error('offline')) }),
       ),
     ...options,
   })
@@ -66,17 +70,20 @@ test('rows of an earlier run stand until newer ones have come, whatever the firs
   expect([ids(list), list.state.canLoadMore]).toEqual([[5, 6], true])
 })
 
-test('rows of an earlier run are replaced once the network is back, and then no more', async () => {
-  const { list, load, asked } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 0 } })
+test.each([
+  ['the network is back', 'networkBack', undefined],
+  ['the service is back', 'heartbeat', new TransportError('badResponse', { status: 503 })],
+] as const)('rows of an earlier run are replaced once %s, and then no more', async (_, moment, error) => {
+  const { list, load, asked } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 0 } }, { error })
   await load('initial', null)
   await load('loadMore', null)
-  void moments.networkBack.run()
+  void moments[moment].run()
   expect(asked).toHaveLength(3)
   asked[2]!.answer({ items: rows(5, 7), hasMore: true })
   await soon(() => expect(ids(list)).toEqual([5, 6]))
 
   await load('refresh', null)
-  void moments.networkBack.run()
+  void moments[moment].run()
   expect(asked).toHaveLength(4)
 })
 

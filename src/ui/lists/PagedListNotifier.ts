@@ -1,6 +1,7 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest } from '~/core/signals'
+import { retryOutage } from '~/net/errorToast'
 import { log } from '~/platform/log'
 import {
   type PagedData,
@@ -24,8 +25,8 @@ export interface PagedListOptions<T, D extends PagedData<T>> {
   /** A value that is different for each item, such as an id. */
   identity(item: T): unknown
   /**
-   * The rows of an earlier run, which are shown until the first load has brought newer ones. Without a network that load
-   * fails, and is made good once the network is back: nothing tells the user that the rows are old.
+   * The rows of an earlier run, which are shown until the first load has brought newer ones. If that load fails, it is
+   * made good once the network or the service is back: nothing tells the user that the rows are old.
    */
   kept?: D | null
   /** The texts for the log. */
@@ -99,7 +100,9 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      if (this.#isOld) moments.networkBack.add(() => this.refresh(), { signal: wait })
+      if (!this.#isOld) return
+      moments.networkBack.add(() => this.refresh(), { signal: wait })
+      moments.heartbeat.add(() => retryOutage(error, () => this.refresh()), { signal: wait })
     }
   }
 
@@ -120,7 +123,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     await this.load('refresh')
   }
 
-  /** Loads anew rows that are out of date. If that fails, it is made good once the network is back. */
+  /** Loads anew rows that are out of date. If that fails, it is made good later. */
   renew(): Promise<void> {
     this.#isOld = true
     return this.reloadChanged()

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { moments } from '~/core/moments'
 import { useGuarded } from '~/ui/useGuarded'
 import { useMoments } from '~/ui/useMoments'
@@ -12,14 +12,14 @@ export function useVipSeller(seller: VipSeller) {
   const state = useWatch(seller.vip)
   useWatch(seller.chosenWay)
   const [buy] = useGuarded(() => seller.buy())
-  const [load] = useState(() => async () => {
-    seller.vip.setAgreementAccepted(false)
-    await seller.vip.load()
-    if (seller.vip.state.phase === 'error') seller.showMessage('VIP信息加载失败')
-  })
+  const load = () => seller.vip.load()
 
-  useEffect(() => void load(), [load])
-  useMoments([moments.networkBack, moments.userBack], () => seller.vip.load())
+  useEffect(() => {
+    seller.vip.setAgreementAccepted(false)
+    const tellOfFailure = () => seller.vip.state.phase === 'error' && seller.showMessage('VIP信息加载失败')
+    void seller.vip.load().then(tellOfFailure)
+  }, [seller])
+  useMoments([moments.networkBack, moments.userBack], load)
 
   useEffect(() => {
     const shown = new AbortController()
