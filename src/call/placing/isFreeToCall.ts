@@ -1,4 +1,4 @@
-import { isInAnyCall } from '~/call/state/MediaInterruptHub'
+import { isInAnyCall } from '~/core/isInAnyCall'
 import { showToast } from '~/ui/feedback/toast'
 
 /** Whether the user may begin a call. If they are already in a call, in whichever window, they are told so. */

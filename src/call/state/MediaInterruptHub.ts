@@ -1,17 +1,10 @@
 import { currentCall, inCallProvider } from '~/core/appState'
-import { userIdProvider } from '~/core/session'
+import { turnOfCalls } from '~/core/isInAnyCall'
 import { latest } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 
 const calls = latest()
-/** The name of the turn that a window takes for a call; it holds the user's id, since two users may share a browser. */
-const turnOfCalls = () => `calls of ${userIdProvider.state}`
-
-/** Whether the user is in a call, in this window or another. A call that only rings does so in all windows. */
-export const isInAnyCall = async (): Promise<boolean> =>
-  // This window is asked last: a call may begin here while the browser looks at the others.
-  (await platform.turns.isTaken(turnOfCalls())) || inCallProvider.state
 
 /** Silences everything else during a call, and keeps the screen on. */
 export const MediaInterruptHub = {

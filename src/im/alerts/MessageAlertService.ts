@@ -1,5 +1,6 @@
 import { readAlertSwitches } from '~/core/alertSwitches'
-import { inCallProvider, isForeground, teenagerModeState } from '~/core/appState'
+import { isForeground, teenagerModeState } from '~/core/appState'
+import { isInAnyCall } from '~/core/isInAnyCall'
 import { throttled } from '~/core/throttled'
 import { perUser, userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -54,7 +55,8 @@ function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessag
 
 async function alertNow(message: ImMessage): Promise<void> {
   const { signal } = userScope
-  const [switches, isToldElsewhere] = await Promise.all([readAlertSwitches(), isOtherInFront()])
+  const questions = [readAlertSwitches(), isOtherInFront(), isInAnyCall()] as const
+  const [switches, isToldElsewhere, isTalking] = await Promise.all(questions)
   if (signal.aborted || isToldElsewhere) return
   if (!isForeground.state) {
     if (switches.outside && imManager.isFirstWindow) outside()(message)
@@ -64,7 +66,7 @@ async function alertNow(message: ImMessage): Promise<void> {
   if (now - lastAlert < QUIET_MS) return
   lastAlert = now
   if (switches.vibrate) platform.vibration.vibrate(VIBRATION_MS)
-  if (switches.inside && !inCallProvider.state) {
+  if (switches.inside && !isTalking) {
     player ??= platform.audio.createPlayer()
     await player.play('/assets/sounds/message.mp3')
   }

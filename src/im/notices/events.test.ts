@@ -7,7 +7,7 @@ import { announceVerified } from '~/account/verification/VerifyAgreementNotifier
 import { saveAlertSwitch } from '~/core/alertSwitches'
 import { currentMainTabProvider, inCallProvider, setAppForeground, teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { isLoggedInProvider } from '~/core/session'
+import { isLoggedInProvider, userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { pageStack, push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
@@ -230,15 +230,20 @@ describe('a new message', () => {
     // The app may still have the player of an earlier test.
     const play = vi.spyOn(Object.getPrototypeOf(world.platform.audio.createPlayer()), 'play')
     onTestFinished(() => inCallProvider.set(false))
-    const alerts = async (isInCall: boolean) => {
-      inCallProvider.set(isInCall)
+    const { taken } = world.platform.turns
+    const alerts = async (where: 'here' | 'in another window' | null) => {
+      inCallProvider.set(where === 'here')
+      if (where === 'in another window') taken.add(`calls of ${userIdProvider.state}`)
+      else taken.clear()
       await say()
       return [play.mock.calls.length, world.platform.vibration.log.length]
     }
-    expect([await alerts(false), await alerts(true), await alerts(false)]).toEqual([
+    const counts = [await alerts(null), await alerts('here'), await alerts('in another window')]
+    expect([...counts, await alerts(null)]).toEqual([
       [1, 1],
       [1, 2],
-      [2, 3],
+      [1, 3],
+      [2, 4],
     ])
   })
 
