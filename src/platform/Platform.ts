@@ -288,6 +288,8 @@ export interface MediaKeys {
   seekTo(ms: number): void
 }
 export interface AudioRecorder {
+  /** Whether the system has taken the microphone away while it records, as with headphones that are pulled out. */
+  readonly isLost: boolean
   /** Starts to record. Rejects when the microphone is refused or missing. */
   start(): Promise<void>
   /** Ends the recording; null when nothing was recorded. Rejects when the microphone was lost meanwhile. */

@@ -302,6 +302,17 @@ test('a page that is closed has hung up before it does anything else, and leaves
   expect(records()).toMatchObject([{ createUserID: ME, needRefresh: true }])
 })
 
+test('whoever pulls out their headphones is heard again at once', async () => {
+  await call().startVoiceCall(ROBOT)
+  await pass(300)
+  const lost = audio().recorders.at(-1) ?? expect.fail()
+  lost.isLost = true
+  await pass(300)
+  expect([lost.recording, isOn()]).toEqual([false, true])
+  await say()
+  expect(asked).toContain('speak')
+})
+
 test('a microphone that is gone for good ends the call', async () => {
   await call().startVoiceCall(ROBOT)
   audio().microphoneError = new Error('unplugged')

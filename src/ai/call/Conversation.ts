@@ -80,7 +80,8 @@ export class Conversation {
   }
 
   readonly #hearLevel = (): void => {
-    if (this.#recorder) this.take({ type: 'level', level: this.#recorder.amplitude() })
+    if (this.#recorder?.isLost) this.take({ type: 'over', number: this.#turn.number })
+    else if (this.#recorder) this.take({ type: 'level', level: this.#recorder.amplitude() })
   }
 
   async #listen(): Promise<void> {

@@ -40,8 +40,8 @@ export type TurnEvent =
   | { readonly type: 'reply'; readonly url: string }
   | { readonly type: 'interrupt' }
   /**
-   * The companion's answer has ended, or the user's words could not be sent or have got none for long. `number` is the
-   * turn to which this belongs.
+   * The companion's answer has ended, the user's words could not be sent or have got none for long, or their microphone
+   * is lost. `number` is the turn to which this belongs.
    */
   | { readonly type: 'over'; readonly number: number }
   /** The microphone could not be opened for the turn with this number. */

@@ -127,6 +127,7 @@ class FakePlayer implements AudioPlayer {
 
 class FakeRecorder implements AudioRecorder {
   recording = false
+  isLost = false
   level = -30
 
   constructor(

@@ -39,6 +39,10 @@ export class BrowserRecorder implements AudioRecorder {
     private readonly options: { raw?: boolean } = {},
   ) {}
 
+  get isLost(): boolean {
+    return this.#recording?.stream.active === false
+  }
+
   async start(): Promise<void> {
     await this.cancel()
     const turn = this.#turn
@@ -66,7 +70,7 @@ export class BrowserRecorder implements AudioRecorder {
     if (!recording) return null
     const durationMs = Math.round(performance.now() - recording.startedAt)
     try {
-      // The system has taken it away, as with pulled-out headphones, and the user has spoken on for nobody.
+      // The user has spoken on for nobody.
       if (!recording.stream.active) throw new Error('The microphone was lost while it recorded')
       const sound = await recording.capture.finish()
       return (
