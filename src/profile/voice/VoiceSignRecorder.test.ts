@@ -7,6 +7,7 @@ import { profileApi } from '../profileApi'
 import * as devices from './VoiceSignDevice'
 import { VoiceSignRecorder } from './VoiceSignRecorder'
 
+let phone: ReturnType<typeof installFakePlatform>
 let page: AbortController
 let toasts: string[]
 /** What the recorder has asked of the phone, in order. */
@@ -18,7 +19,7 @@ let recorder: VoiceSignRecorder
 
 beforeEach(() => {
   vi.useFakeTimers()
-  installFakePlatform()
+  phone = installFakePlatform()
   page = new AbortController()
   toasts = []
   log = []
@@ -86,6 +87,20 @@ test('thirty seconds end by themselves, and the finger that is lifted later chan
   await record(31)
   expect([recorder.state, log]).toEqual([
     { phase: 'recorded', seconds: 30, submitting: false },
+    ['start', 'stop'],
+  ])
+})
+
+test('a phone that is locked while it records listens no longer, and keeps what was said', async () => {
+  void recorder.press()
+  opened(true)
+  await settle()
+  await vi.advanceTimersByTimeAsync(5000)
+  phone.lifecycle.emit('paused')
+  stopped('a.wav')
+  await settle()
+  expect([recorder.state, log]).toEqual([
+    { phase: 'recorded', seconds: 5, submitting: false },
     ['start', 'stop'],
   ])
 })

@@ -2,6 +2,7 @@ import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
 import { takeSound } from '~/core/takeSound'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { platform } from '~/platform/current'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
@@ -28,7 +29,7 @@ const WENT_WRONG = '录音出错了，请重试！'
 
 /**
  * Records a voice sign while the user holds the button, plays it and hands it in. Lifting the finger always releases
- * the microphone, even while the phone is still opening it.
+ * the microphone, even while the phone is still opening it, and so does leaving the app.
  */
 export class VoiceSignRecorder extends Notifier<VoiceSignState> {
   readonly #device: VoiceSignDevice
@@ -48,6 +49,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
       this.#device.dispose()
     }
     page.addEventListener('abort', end, { once: true })
+    platform.lifecycle.subscribe((state) => state === 'paused' && this.release(), { signal: page })
   }
 
   async press(): Promise<void> {

@@ -71,7 +71,7 @@ export class BrowserRecorder implements AudioRecorder {
     const durationMs = Math.round(performance.now() - recording.startedAt)
     try {
       // The user has spoken on for nobody.
-      if (!recording.stream.active) throw new Error('The microphone was lost while it recorded')
+      if (!recording.stream.active) throw new Error('麦克风已断开')
       const sound = await recording.capture.finish()
       return (
         sound && { file: this.files.create(`voice_${Date.now()}.${sound.extension}`, sound.blob), durationMs }
