@@ -84,6 +84,8 @@ test('a number is corrected at any place, and stays the one that is meant', asyn
     [4, ['Backspace', '9'], '139| 9000 0001'],
     [3, ['Delete', '5'], '139 5|000 0001'],
     [7, ['Control+A', 'Control+V'], '139 1234 5678|'],
+    [13, ['Backspace', 'Backspace'], '139 1234 56|'],
+    [0, ['8', '6'], '|139 1234 56'],
   ] as const) {
     await putCursor(number, cursor)
     for (const key of keys) await page.keyboard.press(key)

@@ -13,7 +13,9 @@ const asItIs: Change = (text) => text
 export function takeTyped(field: Field, max: number, clean = asItIs, group = asItIs): string {
   const { value, selectionEnd } = field
   const all = clean(value)
-  const added = clean(value.slice(0, selectionEnd ?? value.length))
+  const before = clean(value.slice(0, selectionEnd ?? value.length))
+  // Of the whole text `clean` may take all that stands before the cursor, such as a country code.
+  const added = all.startsWith(before) ? before : ''
   const surplus = Math.max(0, textLength(all) - max)
   const kept = cutText(added, Math.max(0, textLength(added) - surplus))
   const text = group(cutText(kept + all.slice(added.length), max))
