@@ -72,6 +72,15 @@ test('takes three small pictures, each once', async () => {
   expect(toasts).toEqual(['图片不能超过3MB', '图片读取失败，请重新选择', '最多上传3张图片'])
 })
 
+test('whoever picks one picture too many reads of the limit', async () => {
+  const picked = ['a', 'b', 'c', 'd'].map(
+    (name) => phone.files.create(name, new Blob([name], { type: 'image/png' })).path,
+  )
+  vi.spyOn(picker, 'pickImages').mockImplementation(async (max) => picked.slice(0, max))
+  await open().addPictures()
+  expect(toasts).toEqual(['最多上传3张图片'])
+})
+
 test('sends what was filled in and nothing else; companions are reported elsewhere', async () => {
   const user = vi.spyOn(reportApi, 'submitUserReport').mockResolvedValue(null)
   const companion = vi.spyOn(reportApi, 'submitAiReport').mockResolvedValue(null)
