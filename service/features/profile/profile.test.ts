@@ -33,7 +33,7 @@ test('a greeting and a block show on the home pages of both', async () => {
   expect(await page()).toMatchObject({ black: false })
 })
 
-test('a new account has neither friends nor posts nor visitors, until somebody looks', async () => {
+test("a new account has neither friends nor posts nor visitors, until somebody looks who isn't blocked", async () => {
   const newcomer = await phone('13911112222')
   await newcomer.call('user/acct/data/initInfo', { sexType: 'MALE', nickname: '新来的', birthday: '' })
   const { userId } = UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).userBasic ?? {}
@@ -47,8 +47,12 @@ test('a new account has neither friends nor posts nor visitors, until somebody l
     VisitorListInfo.read((await newcomer.call('social/friend/relation/visitLog')).data).list
   expect(await visitors()).toEqual([])
   const visitor = await phone('13800000003')
-  for (let look = 0; look < 2; look++) await visitor.call('user/acct/info/homePage', { userId: userId ?? '' })
+  const look = () => visitor.call('user/acct/info/homePage', { userId: userId ?? '' })
+  for (let looks = 0; looks < 2; looks++) await look()
   expect(UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).visitInfo?.visitCnt).toBe(1)
+  const friendId = service.world.personByPhone('13800000003')?.id ?? 0
+  await newcomer.call('social/friend/relation/black', { friendId })
+  await look()
   expect(await visitors()).toMatchObject([{ nickName: '苏晚晴', visitCount: 2 }])
 })
 
