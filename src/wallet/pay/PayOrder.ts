@@ -4,6 +4,13 @@ import { int, intOrNull, json, type RecordOf, record, text } from '~/core/record
 /** The ways to pay. "LianAPPAlipay" is Alipay through the web page of a payment gateway. */
 export type PayType = 'WXPayApp' | 'AlipayApp' | 'LianAPPAlipay'
 
+/** All ways among which users choose, in a view's own order. A list that lacks one does not compile. */
+export type PayChoices<Left = Exclude<PayType, 'LianAPPAlipay'>, First = Left> = [Left] extends [never]
+  ? readonly []
+  : First extends Left
+    ? readonly [First, ...PayChoices<Exclude<Left, First>>]
+    : never
+
 export const CreatePayForm = record('CreatePayForm', {
   payType: text(),
   tplId: int(),
@@ -38,7 +45,7 @@ export type WxOrderInfo = RecordOf<typeof WxOrderInfo>
 
 /** An order that the service has taken, ready to be paid. */
 export interface PayOrder {
-  readonly payType: string
+  readonly payType: PayType
   readonly aliOrder: string
   readonly wxOrderInfo: WxOrderInfo
   readonly contentString: string
@@ -47,7 +54,7 @@ export interface PayOrder {
 
 export function parseRechargeOrder(
   { content, contentString, payload }: RechargeOrderResult,
-  payType: string,
+  payType: PayType,
 ): PayOrder {
   const gatewayUrl = parseJsonMap(payload)?.gateway_url
   return {

@@ -1,7 +1,7 @@
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import type { PayType } from './PayOrder'
+import type { PayChoices, PayType } from './PayOrder'
 import css from './PayTypeSheet.module.css'
 
 export interface Priced {
@@ -39,8 +39,7 @@ interface Props extends Priced {
 
 function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', look, close }: Props) {
   // Alipay comes first for memberships, since only Alipay renews them automatically.
-  const order =
-    look === 'nolo' || name ? (['AlipayApp', 'WXPayApp'] as const) : (['WXPayApp', 'AlipayApp'] as const)
+  const order: PayChoices = look === 'nolo' || name ? ['AlipayApp', 'WXPayApp'] : ['WXPayApp', 'AlipayApp']
   const hasHeader = money > 0 && beans !== 0
   return (
     <div className={css.sheet} data-look={look}>

@@ -1,8 +1,8 @@
-import type { PayType } from './PayOrder'
+import type { PayChoices, PayType } from './PayOrder'
 
-const chosenByHand = ['WXPayApp', 'AlipayApp'] as const
+const chosenByHand: PayChoices = ['WXPayApp', 'AlipayApp']
 
-/** Gives the offered way to pay. Calls `ask` to let the user choose if both ways are offered. */
+/** Gives the offered way to pay. Calls `ask` to let the user choose if several are offered. */
 export async function choosePayType(
   payTypes: string,
   ask: () => Promise<PayType | undefined>,

@@ -23,10 +23,17 @@ export async function dispatchPay(
   if (isOhos()) return listener.showMessage('请使用华为支付')
   const { payType, contentString, aliOrder, gatewayUrl, wxOrderInfo } = order
   log(`dispatchPay enter: payType=${payType}, page=${contentString !== ''}, order=${aliOrder !== ''}`)
-  if (payType === 'WXPayApp') {
-    await (contentString ? payOnPage(listener, contentString, title) : payWithWeChat(listener, wxOrderInfo))
-  } else if (payType === 'AlipayApp' && aliOrder) await payWithAlipay(listener, aliOrder)
-  else if (payType === 'LianAPPAlipay' && gatewayUrl) await payOnPage(listener, gatewayUrl, title)
+  switch (payType) {
+    case 'WXPayApp':
+      return contentString ? payOnPage(listener, contentString, title) : payWithWeChat(listener, wxOrderInfo)
+    case 'AlipayApp':
+      return aliOrder ? payWithAlipay(listener, aliOrder) : undefined
+    case 'LianAPPAlipay':
+      return gatewayUrl ? payOnPage(listener, gatewayUrl, title) : undefined
+    default:
+      // Each way has its branch, or this does not compile.
+      payType satisfies never
+  }
 }
 
 /** Opens a web page where the user pays. The page closes with true if it has reported a payment. */

@@ -4,7 +4,7 @@ import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
-import { CreatePayForm, type PayOrder, parseRechargeOrder } from '../pay/PayOrder'
+import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
 import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
 
@@ -63,12 +63,12 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
   }
 
   /** Gives the service's name for a way to pay. Alipay may go through a payment gateway. */
-  resolvePayType(payType: string): string {
+  resolvePayType(payType: PayType): PayType {
     const isGateway = this.state.info?.alipayAggregationType === 'LianAPPAlipay'
     return payType === 'AlipayApp' && isGateway ? 'LianAPPAlipay' : payType
   }
 
-  async createOrder(payType: string, rechargeEntry: 'My' | 'Recom', tpl: RechargeTpl): Promise<PayOrder> {
+  async createOrder(payType: PayType, rechargeEntry: 'My' | 'Recom', tpl: RechargeTpl): Promise<PayOrder> {
     const resolved = this.resolvePayType(payType)
     log(`创建充值订单: tplId=${tpl.tplId}, payType=${resolved}`)
     const form = CreatePayForm.make({ payType: resolved, tplId: tpl.tplId, rechargeEntry })

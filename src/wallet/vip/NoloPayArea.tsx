@@ -1,5 +1,6 @@
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
+import type { PayChoices } from '../pay/PayOrder'
 import { formatCouponCountdown } from './followCoupons'
 import css from './NoloVip.module.css'
 import type { ShownVip } from './useVipSeller'
@@ -14,18 +15,19 @@ interface Props {
 
 const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_vip/${name}.png`
 
-const ways = [
-  { way: 'AlipayApp', icon: 'icon_alipay', name: '支付宝' },
-  { way: 'WXPayApp', icon: 'icon_wechat', name: '微信' },
-] as const
+const ways: PayChoices = ['AlipayApp', 'WXPayApp']
+const looks = {
+  AlipayApp: { icon: 'icon_alipay', name: '支付宝' },
+  WXPayApp: { icon: 'icon_wechat', name: '微信' },
+}
 
 /** The ways to pay, with a mark at the chosen one. */
 export function PayTypeRow({ seller, vip }: Props) {
-  const offered = ways.filter(({ way }) => vip.info?.payTypes.includes(way))
+  const offered = ways.filter((way) => vip.info?.payTypes.includes(way))
   if (offered.length === 0) return null
   return (
     <div className={css.ways} role="radiogroup" aria-label="支付方式">
-      {offered.map(({ way, icon, name }) => (
+      {offered.map((way) => (
         // biome-ignore lint/a11y/useSemanticElements: the native button cannot take this look
         <button
           key={way}
@@ -35,8 +37,8 @@ export function PayTypeRow({ seller, vip }: Props) {
           className={css.way}
           onClick={() => seller.chosenWay.set(way)}
         >
-          <Asset name={picture(icon)} width={20} height={20} />
-          <span>{name}</span>
+          <Asset name={picture(looks[way].icon)} width={20} height={20} />
+          <span>{looks[way].name}</span>
           <Asset name={checkPicture()(way === seller.way)} width={20} height={20} />
         </button>
       ))}

@@ -6,7 +6,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay, orderOnce } from '../pay/createOrderAndPay'
 import { harmonyIap } from '../pay/HarmonyIap'
-import { CreatePayForm, type PayType, parseRechargeOrder } from '../pay/PayOrder'
+import { CreatePayForm, type PayChoices, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { payApi } from '../pay/payApi'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
@@ -156,8 +156,9 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
   }
 }
 
+const byPreference: PayChoices = ['AlipayApp', 'WXPayApp']
 const preferredWay = (payTypes: string): PayType | null =>
-  (['AlipayApp', 'WXPayApp'] as const).find((way) => payTypes.includes(way)) ?? null
+  byPreference.find((way) => payTypes.includes(way)) ?? null
 
 async function requestCyclePay(tplId: number, agreementType: PayType) {
   const targetUserId = readStoredUserId() ?? 0
