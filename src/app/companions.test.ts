@@ -8,6 +8,8 @@ import { type CashierAnswer, playCashier } from './testCashier'
 
 const { service, app } = await startWithService('13800000002')
 
+// With several ways to pay a sheet would ask for one.
+await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify({ payments: 'wechat' }) })
 const cashier = await playCashier(app, service)
 
 /** Makes the seller of cards. It ends with the test, even when the test hangs. */
@@ -30,7 +32,6 @@ const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
   ['cancelled', ['已取消微信支付'], false],
 ]
 test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
-  await fetch(`${service.url}control`, { method: 'POST', body: JSON.stringify({ payments: 'wechat' }) })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   cashier.plan(does)
   const { seller, hasCard } = await openSeller(1_000_000_001 + cases.findIndex(([one]) => one === does))

@@ -39,7 +39,7 @@ test('everybody can be found once, the nearest of the other sex first, in the ag
   expect(near.slice(women).every(({ sex }) => sex === 'Female')).toBe(true)
   const distances = near
     .slice(0, women)
-    .flatMap(({ area }) => (area?.endsWith('km') ? Number.parseFloat(area) : []))
+    .flatMap(({ area }) => (area?.includes('km') ? Number.parseFloat(area) : []))
   expect(near).toHaveLength(others)
   expect(distances.length).toBeGreaterThan(2)
   expect(distances).toEqual(distances.toSorted((a, b) => a - b))
@@ -103,6 +103,7 @@ test('whoever is blocked learns no distance to the other, and finds them in no l
   expect(await finds(stalker, him)).toEqual([false, false, false])
   expect(await distancesTo(him)).toEqual(['', ''])
   expect(await finds(his, her)).toEqual([true, true, true])
+  await his.call('social/friend/relation/recover', { friendId: her.id })
 })
 
 test('who was greeted stays greeted', async () => {

@@ -111,4 +111,5 @@ test('after a block neither of the two finds the posts of the other', async () =
   expect((await found()).flat()).toEqual([false, false, false, false])
   // The notice of a like would reach her too.
   expect((await both[1].call('social/post/postPraise', { postId: hers?.id ?? 0 })).code).toBe(400)
+  await both[0].call('social/friend/relation/recover', { friendId: both[1].id })
 })

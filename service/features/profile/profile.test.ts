@@ -21,10 +21,11 @@ test('a greeting and a block show on the home pages of both', async () => {
   const [oneId, twoId] = (await Promise.all([one, two].map((p) => p.call('user/acct/info/myInfo')))).map(
     ({ data }) => UserDetailInfo.read(data).userBasic?.userId ?? '',
   )
+  const { nickname } = service.world.person(Number(twoId)) ?? expect.fail()
   const page = async (of = twoId, by = one) =>
     PersonalInfo.read((await by.call('user/acct/info/homePage', { userId: of ?? '' })).data)
 
-  expect(await page()).toMatchObject({ nickname: '周远', greeted: false, black: false })
+  expect(await page()).toMatchObject({ nickname, greeted: false, black: false })
   await one.call('social/friend/chat/chatUp', { friendId: twoId ?? '' })
   await one.call('social/friend/relation/black', { friendId: Number(twoId) })
   expect(await page()).toMatchObject({ greeted: true, black: true, targetBlack: false })

@@ -31,6 +31,8 @@ import type { ChatInput } from './input/ChatInput'
 import { makeMessageActions } from './makeMessageActions'
 import { findNextReceivedVoiceMessage, playNextVoice } from './playNextVoice'
 
+const shown = () => layers.shown().filter(({ leaving }) => !leaving)
+
 test.each([
   [30, 100, 2],
   [0, 100, 1],
@@ -156,14 +158,13 @@ test('messages that are refused at once for want of a verification bring one dia
   const effect = { kind: 'sendError', error: new ApiError(1020, '请先认证_认证后可以聊天') } as const
   handleChatEffect(effect, page)
   handleChatEffect(effect, page)
-  expect(layers.shown()).toHaveLength(1)
+  expect(shown()).toHaveLength(1)
   owner.abort()
 })
 
 test('what red packets are is told once no other dialog is open', async () => {
   const [owner, other] = [new AbortController(), new AbortController()]
   const page = new ChatPageActions({} as ChatDetailNotifier, {} as ChatInput, '', owner.signal)
-  const shown = () => layers.shown().filter(({ leaving }) => !leaving)
   const top = vi.spyOn(pageStack, 'top', 'get').mockReturnValue({ path: '/chat/8' } as typeof pageStack.top)
   void openDialog(() => null, { label: '日历', signal: other.signal })
   handleChatEffect({ kind: 'showRedAttention' }, page)

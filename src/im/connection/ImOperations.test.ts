@@ -14,6 +14,7 @@ class Operations extends ImOperations {
   }
 }
 
+let engineCount = 0
 /** An engine whose service never answers: the messages on the device can be read and changed all the same. */
 function browserEngine(): ImEngine {
   const kept = new Map<string, string>()
@@ -22,12 +23,13 @@ function browserEngine(): ImEngine {
     setItem: (key: string, value: string) => void kept.set(key, value),
   }
   new KnownUser(memory).remember('token', '7')
+  const store = `operations ${++engineCount}`
   class SilentSocket {
     close() {}
   }
   return new BrowserImEngine({
     address: 'http://127.0.0.1',
-    storeName: (userId) => `operations.${userId}`,
+    storeName: (userId) => `${store}.${userId}`,
     memory,
     WebSocket: SilentSocket as unknown as typeof WebSocket,
   })
