@@ -1,4 +1,3 @@
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
@@ -94,7 +93,7 @@ const told = (failure: string) => (error: unknown) => log.error(tag + failure, e
 async function makeDeviceId(fingerprint: string | null): Promise<string> {
   if (!fingerprint) return crypto.randomUUID?.() ?? randomId()
   const { md5 } = await import('./md5')
-  return bytesToHex(md5(utf8ToBytes(fingerprint)))
+  return md5(fingerprint)
 }
 
 export const lateInitSdkManager = new LateInitSdkManager()
