@@ -1,6 +1,6 @@
 // `npm test`: types, lint, files and exports that nothing uses, unit tests, and the journeys in a real browser, on a
-// machine that has only Node.js. `npm test -- src/im` runs the unit tests of one folder alone, `npm test -- e2e/chat`
-// one journey.
+// machine that has only Node.js. `npm test -- wallet` runs only the unit tests that have the word in their path,
+// `npm test -- e2e/chat` one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { bin, build, buildForElsewhere, install, root, run } from './prepare.mjs'
@@ -61,7 +61,8 @@ if (chosen.length > 0) {
   const isJourney = (name) => name.startsWith('e2e')
   if (chosen.some(isJourney) && (await prepareJourneys())) await journeys(chosen.filter(isJourney))
   const others = chosen.filter((name) => !isJourney(name))
-  if (others.length > 0) await vitest('unit tests', others)
+  // Each further failure could take a minute: that is how long a test waits.
+  if (others.length > 0) await vitest('unit tests', [...others, '--bail=1'])
 } else {
   const [isReady] = await Promise.all([
     // The second build is made here too. A journey would make it when it needs it, which would disturb the calls.

@@ -90,7 +90,7 @@ export class Api {
   }
 
   /**
-   * Answers each request once. Browsers repeat a request when its connection ends without an answer; the repetition
+   * Answers each request once, which makes all of them idempotent. Browsers repeat a request when its connection ends without an answer; the repetition
    * gets the answer of the first, and isn't refused as done already.
    */
   #once(id: string | null, answer: () => Promise<JsonMap>): Promise<JsonMap> {

@@ -8,7 +8,7 @@ import { isWrittenByUser } from '~/im/models/ChatMessage'
 import { isServiceNumber } from '~/im/serviceAccounts'
 import { myUserId } from '~/im/userIds'
 
-/** How many calls of one person ring within a minute while the user accepts none. */
+/** The rate limit: how many calls of one person ring within a minute while the user accepts none. */
 const MOST_CALLS = 3
 const MINUTE_MS = 60_000
 
