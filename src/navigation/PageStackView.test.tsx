@@ -80,6 +80,13 @@ it('keeps the second tap of a double tap off a page that has opened, or come bac
   expect(takesTaps()).toBe(false)
   await act(() => vi.advanceTimersByTimeAsync(400))
   expect(takesTaps()).toBe(true)
+
+  const saved = ['/', '/settings', '/about-us'].map((location) => ({ key: location, location }))
+  await act(async () => pageStack.restore(saved))
+  expect(takesTaps()).toBe(true)
+  await tap()
+  expect(screen.getByText('/settings above')).toBeTruthy()
+  expect(takesTaps()).toBe(false)
 })
 
 it('lets a page answer the back key', async () => {

@@ -65,7 +65,8 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
   const focusPlace = useFocusPlace(onTop)
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
-  const [isNew, setNew] = useState(page.slides)
+  // After a reload the page below is drawn only when the one above it closes.
+  const [isNew, setNew] = useState(() => page.slides || pageStack.state.leaving !== null)
   const shownAt = useRef(Number.NEGATIVE_INFINITY)
 
   // A covered page stays in sight until the new page has slid over it.
