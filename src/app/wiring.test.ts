@@ -101,13 +101,19 @@ test('after a logout no messages come to the phone, nor notifications of them', 
   expect(engine.status).not.toBe('connected')
 })
 
-test('the notification that has started the app opens its page once the user is logged in', async () => {
+test('the notification that has started the app opens its page once the user is logged in, later ones lead back there', async () => {
   const { logout } = await import('~/account/session/logout')
   await logout()
   app.phone.channels.answer('native_push_route', 'getInitialPushRoute', { route: '/chat/10001' })
   await enterApp(app, PHONE)
   await soon(() => expect(path()).toBe('/chat/10001'))
   app.phone.channels.answer('native_push_route', 'getInitialPushRoute', null)
+  const [, chat] = app.pageStack.pages
+  for (const above of [null, '/settings']) {
+    if (above) void app.pageStack.push(above)
+    app.phone.channels.emit('native_push_route_events', { route: '/chat/10001' })
+    expect(app.pageStack.pages.slice(1)).toEqual([chat])
+  }
   app.pageStack.go('/')
 })
 

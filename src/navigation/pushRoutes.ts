@@ -5,7 +5,7 @@ import { webStorage } from '~/platform/browser/webStorage'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { withoutForeignWords } from './location'
-import { push } from './navigation'
+import { pageStack, push } from './navigation'
 import { splitLocation } from './Page'
 
 const COLD_START_MS = 500
@@ -42,7 +42,8 @@ function navigateToPushRoute(event: unknown, from: string): void {
   const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${route}`)
-  void push(route)
+  // A second page of a chat that is open already would have a draft of its own.
+  if (!pageStack.returnTo(route)) void push(route)
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {
