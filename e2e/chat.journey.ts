@@ -1,5 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { closeCalendar, conversation, openConversation, openTab, Place, write } from './Place'
+import {
+  closeCalendar,
+  conversation,
+  HALF_SCREEN,
+  openConversation,
+  openTab,
+  Place,
+  scrollsTo,
+  write,
+} from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -49,6 +58,10 @@ test('two people find each other, chat, lose the network and lose no message', a
   await write(ben, '到时见')
   await anna.getByRole('log').getByText('到时见').waitFor()
   expect(await heard.count()).toBe(1)
+
+  await anna.setViewportSize(HALF_SCREEN)
+  await anna.getByRole('button', { name: '表情', exact: true }).click()
+  await expect.poll(() => scrollsTo(anna.getByRole('button', { name: '删除', exact: true }))).toBe(true)
 
   const field = second.getByRole('textbox', { name: '消息' })
   await field.fill('改天再说')

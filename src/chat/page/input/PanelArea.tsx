@@ -16,10 +16,11 @@ export function PanelArea({ open, children }: { open: boolean; children: ReactNo
   const { height, overlap, last } = useWatch(keyboard)
   useEffect(followKeyboard, [])
 
-  const panel = Math.min(Math.max(last, LOWEST), HIGHEST)
+  // On a turned phone it takes what the title and the input leave.
+  const panel = `min(${Math.min(Math.max(last, LOWEST), HIGHEST)}px, 100cqh - 12.5rem)`
   // The height by which the keyboard has made the page itself smaller.
   const taken = height - overlap
-  const room = open ? Math.max(overlap, panel - taken) : overlap
+  const room = open ? `max(${overlap}px, ${panel} - ${taken}px)` : overlap
 
   const before = useRef(height)
   const glides = before.current === 0 && height === 0
