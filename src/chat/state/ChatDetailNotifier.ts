@@ -39,6 +39,7 @@ const BANNER_MS = 10_000
 export class ChatDetailNotifier extends ChatMessages {
   #bannerTimer: ReturnType<typeof setTimeout> | undefined
   #detailLoaded = Promise.resolve()
+  #renewals = 0
   #hasSaidOpening = false
 
   protected override begin(): void {
@@ -86,9 +87,11 @@ export class ChatDetailNotifier extends ChatMessages {
    * while the app was away.
    */
   async #renewDetail(): Promise<void> {
+    const asked = ++this.#renewals
     await this.#detailLoaded
     const { detail } = await loadDetail(this)
-    if (detail) this.#takeDetail(detail)
+    // An answer that comes after a later request is out of date.
+    if (detail && asked === this.#renewals) this.#takeDetail(detail)
   }
 
   protected override async onConnected(): Promise<void> {

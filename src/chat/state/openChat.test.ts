@@ -126,6 +126,23 @@ describe('the open chat', () => {
     expect(chat.state.detail?.friendUser.onlineStatusText).toBe('5天前')
   })
 
+  test('drops what an older question is answered later', async () => {
+    const saying = (onlineStatusText: string) =>
+      describeChat({ friendUser: ChatUser.make({ onlineStatusText }) })
+    const chat = await openChat()
+    let answer = () => {}
+    world.answers.set('basic', () => new Promise((done) => (answer = () => done(saying('5天前')()))))
+    setAppForeground(false)
+    setAppForeground(true)
+    await settle()
+    world.answers.set('basic', saying('在线'))
+    void moments.membershipChanged.run()
+    await settle()
+    answer()
+    await settle()
+    expect(chat.state.detail?.friendUser.onlineStatusText).toBe('在线')
+  })
+
   test('does not take a failed read for the end of the history', async () => {
     await write(30)
     const chat = await openChat()

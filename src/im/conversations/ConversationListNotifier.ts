@@ -66,6 +66,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #countShown = 0
   #loading: Promise<void> | null = null
   readonly #cleanups: Latest
+  readonly #homeLoads: Latest
 
   constructor(private readonly signal: AbortSignal) {
     super({ ...empty, chatHome: lastChatHome.read() })
@@ -74,6 +75,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
       unreadChanged: throttled(() => void this.refreshUnreadCount(), 100, signal),
     })
     this.#cleanups = latest(signal)
+    this.#homeLoads = latest(signal)
     const options = { signal }
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
@@ -135,17 +137,19 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     this.patch({ unreadTotal })
   }
 
+  /** Loads what stands above the conversations. Of several loads the last one counts. */
   async loadChatHome(): Promise<void> {
+    const signal = this.#homeLoads.next()
     try {
-      const chatHome = await getChatHome({}, { signal: this.signal })
-      if (this.signal.aborted) return
+      const chatHome = await getChatHome({}, { signal })
+      if (signal.aborted) return
       const relationDot = this.#knowsFriends ? this.state.relationDot : chatHome.intimateOnline
       this.#knowsFriends = true
       this.patch({ chatHome, callRecordDot: chatHome.callMark, relationDot })
       const { actReceiveMessages, visitCnt, visitInfo } = chatHome
       lastChatHome.keep(ChatHomeInfo.make({ actReceiveMessages, visitCnt, visitInfo }))
     } catch (error) {
-      if (!this.signal.aborted) log.error('查询聊天首页信息失败: ', error)
+      if (!signal.aborted) log.error('查询聊天首页信息失败: ', error)
     }
   }
 

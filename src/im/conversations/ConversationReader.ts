@@ -158,6 +158,7 @@ export class ConversationReader {
    */
   async #completePeer(targetId: string, ask: () => Promise<ChatUser>): Promise<void> {
     await afterFirst()
+    if (this.signal.aborted) return
     await this.#atOnce(ask)
     this.complete(targetId, (now) => ({ ...now, peer: userCache().describe(targetId, now.peer) }))
   }

@@ -2,6 +2,7 @@
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { comesFirst } from '~/core/comesFirst'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import * as serviceClock from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
@@ -231,6 +232,30 @@ describe('the conversation list', () => {
     expect(conversationDraftOf('8')).toBeNull()
     await saveChatDraft('8', '早安')
     expect(conversationDraftOf('8')).toBe('早安')
+  })
+
+  test('visitors whom the user has seen stay seen, however late an older answer comes', async () => {
+    let answer = (_: object) => {}
+    world.answers.set('home', () => new Promise((done) => (answer = done)))
+    void list().loadChatHome()
+    await pass(100)
+    world.answers.set('home', () => ({ visitCnt: 0 }))
+    await Promise.all([list().loadChatHome(), pass(100)])
+    answer({ visitCnt: 9 })
+    await pass(100)
+    expect(list().state.chatHome?.visitCnt).toBe(0)
+  })
+
+  test('once a login has ended, nobody asks any more with whom its user talked', async () => {
+    const asked = vi.spyOn(world, 'asked')
+    comesFirst(new Promise(() => {}))
+    world.answers.set('userInfo', () => new Promise(() => {}))
+    say('早安')
+    await pass(1000)
+    userScope.end()
+    asked.mockClear()
+    await pass(10_000)
+    expect(asked).not.toHaveBeenCalled()
   })
 
   test('people who could not be found are asked for again with the next connect', async () => {
