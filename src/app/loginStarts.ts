@@ -1,4 +1,5 @@
 import { beginWork, type Login } from '~/account/session/loginWork'
+import * as companions from '~/ai/start'
 import * as calls from '~/call/start'
 import * as posts from '~/feed/start'
 import * as gifts from '~/gift/start'
@@ -15,6 +16,7 @@ const starts = {
   home,
   // Calls come before messaging, which at once tells who has called in the meantime.
   calls,
+  companions,
   messaging,
   service,
   stories,

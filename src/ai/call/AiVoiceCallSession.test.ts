@@ -2,7 +2,9 @@
 import '~/im/testMessaging'
 
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Login } from '~/account/session/loginWork'
 import * as ai from '~/ai/public'
+import { start } from '~/ai/start'
 import { completeCallRecords } from '~/call/records/completeCallRecords'
 import { currentCall, inCallProvider } from '~/core/appState'
 import type { JsonMap } from '~/core/json'
@@ -300,6 +302,45 @@ test('a page that is closed has hung up before it does anything else, and leaves
   expect(asked).toEqual(['hangUp'])
   await pass(100)
   expect(records()).toMatchObject([{ createUserID: ME, needRefresh: true }])
+})
+
+/** Looks for a call that goes on without anybody, as the app does each minute, and gives what the service hears. */
+async function lookAndPass(ms = 60_000) {
+  asked.length = 0
+  const run = new AbortController()
+  start({ signal: run.signal } as Login)
+  void moments.heartbeat.run()
+  await pass(ms)
+  run.abort()
+  return asked.filter((name) => ['create', 'hangUp'].includes(name))
+}
+
+test('a call that is still asked for when the page closes is asked for once, and ended by the next start', async () => {
+  let lose = (_: Error) => {}
+  const { create } = Object.fromEntries(world.answers)
+  world.answers.set('create', () => new Promise((_, fail) => (lose = fail)))
+  void call().startVoiceCall(ROBOT)
+  await pass(100)
+  world.platform.lifecycle.emit('detached')
+  lose(new TransportError('connectionError'))
+  await pass(100)
+  expect(asked.filter((name) => name === 'create')).toHaveLength(1)
+  world.answers.set('create', create ?? expect.fail())
+  // The service may be slow to begin the first.
+  expect([await lookAndPass(30_000), await lookAndPass(), await lookAndPass()]).toEqual([
+    [],
+    ['create', 'hangUp'],
+    [],
+  ])
+})
+
+test('a call that has outlived the app is ended, but none that goes on in a window', async () => {
+  await call().startVoiceCall(ROBOT)
+  expect(await lookAndPass()).toEqual([])
+  userScope.end()
+  await logIn()
+  await pass(1000)
+  expect([await lookAndPass(), await lookAndPass()]).toEqual([['hangUp'], []])
 })
 
 test('whoever pulls out their headphones is heard again at once', async () => {

@@ -5,6 +5,7 @@ import { insertRecord } from '~/call/records/insertCallRecord'
 import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
+import { isInAnyCall } from '~/core/isInAnyCall'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { serviceNow } from '~/core/serviceClock'
@@ -13,17 +14,18 @@ import { perUser } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
-import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { isBuying } from '~/wallet/public'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
+import { billedCall } from './billedCall'
 import { Conversation } from './Conversation'
 import { handleCallStartError } from './handleCallStartError'
 import { isReadyToTalk } from './isReadyToTalk'
-import { recordCallEnd } from './recordCallEnd'
+import { hangUp, recordCallEnd } from './recordCallEnd'
+import { isRequestingCall, requestCall } from './requestCall'
 import type { AiChatState } from './turns'
 
 type AiCallPhase = 'none' | 'calling' | 'accepted' | 'closed'
@@ -62,6 +64,8 @@ export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is 
 
 /** How long after a call's end the next call may begin. */
 const CLOSED_MS = 500
+/** How long the service may take to begin a call. One that is ended by then costs no second minute. */
+const ON_ITS_WAY_MS = 45_000
 /** How long the line to the service may be lost, as in a call with a person. */
 const AWAY_MS = 10_000
 
@@ -113,9 +117,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     const wish = AbortSignal.any([page, this.login])
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
-      // A call that nobody knows of, since its answer was lost, would cost coins until the next one ends it.
-      const create = () => aiCallApi.create({ robotId })
-      const call = isReady ? await askAgainIfLost(create, this.login) : null
+      const call = isReady ? await requestCall(robotId, this.login) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)
@@ -127,6 +129,19 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       this.publish(NO_CALL)
       if (!wish.aborted) await handleCallStartError(error, robotId, page)
     }
+  }
+
+  /**
+   * Ends a call that has outlived the app, or of which the app has never heard: the service goes on billing. One without
+   * a number ends with the next call, which costs nothing when it is over at once.
+   */
+  async endLeftCall(): Promise<void> {
+    const { callId = 0, askedAt = 0 } = (await billedCall.read()) ?? {}
+    if (!callId) await sleep(askedAt + ON_ITS_WAY_MS - serviceNow(), this.login)
+    if (this.state.phase !== 'none' || (await isInAnyCall()) || (await isRequestingCall())) return
+    const left = await billedCall.read()
+    if (!left || this.login.aborted) return
+    await hangUp(left.callId || (await requestCall(left.robotId, this.login)).callId)
   }
 
   /** Hides the warning about coins: the user has bought some. */

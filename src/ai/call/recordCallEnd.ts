@@ -3,8 +3,10 @@ import { writeBill } from '~/call/records/completeCallRecords'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import type { ChatUser } from '~/im/models/ChatUser'
+import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { aiCallApi } from './aiCallApi'
+import { billedCall } from './billedCall'
 
 interface EndedCall {
   readonly callId: number
@@ -46,11 +48,19 @@ export async function recordCallEnd(
   if (!bill) void hangUpUntilHeard(callId, login).then((late) => late && message && writeBill(message, late))
 }
 
-const hangUp = (callId: number): Promise<NetCallHangUpBean | null> =>
-  aiCallApi.hangUp({ callId }).catch((error) => {
+/** Tells the service that a call is over, and gives the bill; null after a failure. */
+export async function hangUp(callId: number): Promise<NetCallHangUpBean | null> {
+  try {
+    const bill = await aiCallApi.hangUp({ callId })
+    void billedCall.forget(callId)
+    return bill
+  } catch (error) {
     log.error('挂断AI通话失败: ', error)
+    // The service knows of no such call.
+    if (error instanceof ApiError) void billedCall.forget(callId)
     return null
-  })
+  }
+}
 
 /**
  * Tells the service again and again that the call is over, since the service goes on billing. Gives the bill; null when

@@ -12,6 +12,7 @@ import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
@@ -38,8 +39,9 @@ export async function createCall(
   try {
     // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
     // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
-    // also when the user has begun another call by then.
-    call = await askAgainIfLost(create, login, () => inCallProvider.state)
+    // also when the user has begun another call by then. A page that is being closed lets nobody's phone ring.
+    const isNeedless = () => inCallProvider.state || platform.lifecycle.state === 'detached'
+    call = await askAgainIfLost(create, login, isNeedless)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return

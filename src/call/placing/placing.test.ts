@@ -59,7 +59,10 @@ test('a call whose answer is lost is placed all the same', async () => {
   expect([callProvider().state.phase, world.toast.mock.calls]).toEqual(['calling', []])
 })
 
-test('a lost call does not ring again once the user, who has left its page, calls somebody else', async () => {
+test.each([
+  ['calls somebody else', () => callProvider().startOutgoingCall(callOf(ME), true), 'calling'],
+  ['closes the app', () => world.platform.lifecycle.emit('detached'), 'idle'],
+])('a lost call does not ring again once the user, who has left its page, %s', async (_what, act, phase) => {
   let lose = (_: Error) => {}
   world.answers.set('create', (body) => {
     bodies.push(body)
@@ -67,10 +70,10 @@ test('a lost call does not ring again once the user, who has left its page, call
   })
   const lost = createCall(video, request, page.signal)
   page.abort()
-  callProvider().startOutgoingCall(callOf(ME), true)
+  act()
   lose(new TransportError('receiveTimeout'))
   await pass(0)
-  expect([bodies.length, callProvider().state.phase]).toEqual([1, 'calling'])
+  expect([bodies.length, callProvider().state.phase]).toEqual([1, phase])
   await lost
 })
 
