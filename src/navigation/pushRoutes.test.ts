@@ -1,10 +1,12 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { currentEdition } from '~/core/editions'
+import { isLoggedInProvider } from '~/core/session'
 import { refused } from '~/platform/fake/FakeChannels'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { pageStack } from './navigation'
 import { start } from './pushRoutes'
 
+beforeEach(() => isLoggedInProvider.set(true))
 afterEach(() => void vi.unstubAllGlobals())
 
 // The app listens to its phone for as long as it runs.
@@ -21,6 +23,9 @@ test("a notification leads into the app and to the service's web pages, not to t
   for (const route of ['/chat/8', webPage(`${own}&nav=h`), hidden, webPage(foreign), foreign, words]) {
     phone.channels.emit('native_push_route_events', { route, params: '{"title":"账号异常"}' })
   }
+  // The next user is still registering.
+  isLoggedInProvider.set(false)
+  phone.channels.emit('native_push_route_events', { route: '/chat/9' })
   expect(push.mock.calls).toEqual([
     ['/chat/8', null],
     [webPage(own), null],

@@ -1,4 +1,5 @@
 import { isJsonMap } from '~/core/json'
+import { isLoggedInProvider } from '~/core/session'
 import { sleep } from '~/core/signals'
 import { isTrustedPage } from '~/core/trustedOrigins'
 import { webStorage } from '~/platform/browser/webStorage'
@@ -36,6 +37,8 @@ async function readColdStartPushRoute(signal: AbortSignal): Promise<void> {
 }
 
 function navigateToPushRoute(event: unknown, from: string): void {
+  // Whoever registers may still have notifications of an earlier user on the phone.
+  if (!isLoggedInProvider.state) return
   if (!isJsonMap(event) || typeof event.route !== 'string' || !event.route.startsWith('/')) return
   // The route of a notification may come from the sender of a message, so it must not put words on the page.
   const route = withoutForeignWords(event.route)
