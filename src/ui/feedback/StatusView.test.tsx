@@ -23,18 +23,25 @@ test.each([
   expect(screen.getByRole('button', { name: '重新加载' })).toBeTruthy()
 })
 
+const outage = new TransportError('badResponse', { status: 503 })
 test.each([
-  ['in front after an outage', 503, false, 1],
-  ['under another page', 503, true, 0],
-  ['in front after another failure', 500, false, 0],
-])('a heartbeat that the service takes loads a page again: %s', async (_, status, covered, times) => {
+  ['in front after an outage', 'heartbeat', outage, false, 1],
+  ['under another page', 'heartbeat', outage, true, 0],
+  [
+    'in front after another failure',
+    'heartbeat',
+    new TransportError('badResponse', { status: 500 }),
+    false,
+    0,
+  ],
+  ['whose line was dead', 'networkBack', new TransportError('connectionTimeout'), true, 1],
+] as const)('a page tries again by itself: one %s, at "%s"', async (_, moment, error, covered, times) => {
   const retry = vi.fn()
-  const error = new TransportError('badResponse', { status })
   render(
     <CoveredContext value={covered}>
       <StatusView kind="error" error={error} onButton={retry} />
     </CoveredContext>,
   )
-  await moments.heartbeat.run()
+  await moments[moment].run()
   expect(retry).toHaveBeenCalledTimes(times)
 })
