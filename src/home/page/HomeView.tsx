@@ -24,9 +24,10 @@ export function HomeView({ look }: { look: HomeLook }) {
   const { tabs, header } = look
   const { phase, data: info, error } = useWatch(homeInfoProvider)
   useRetryAfterOutage(error, () => homeInfoProvider().load())
-  // The entries of the last run keep the place while new ones load, or the list would jump down when they come.
+  // The entries of the last run keep the place until new ones come, or the list would jump down then.
   const [last] = useState(lastFeatures.read)
-  const features = phase === 'error' ? [] : (info?.featuresList ?? last?.featuresList)
+  const known = info?.featuresList ?? last?.featuresList
+  const features = known ?? (phase === 'error' ? [] : undefined)
   const height = features?.length === 0 ? header.height : header.heightWithEntries
   const [selected, setSelected] = useState(0)
   useLayoutEffect(() => comesFirst(anyHomeList(({ data, failed }) => data !== null || failed)), [])
