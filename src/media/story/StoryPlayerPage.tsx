@@ -48,10 +48,16 @@ export default function StoryPlayerPage({ audioId, continuePlay }: Props) {
         </>
       ) : loading ? (
         <LoadingIndicatorView text="加载中.." color="var(--white)" />
-      ) : (
-        <div className={css.failed} role="alert">
-          {errorText || '加载播放信息失败'}
+      ) : errorText ? (
+        <div className={css.status} role="alert">
+          {errorText}
           <Button onClick={retry}>重试</Button>
+        </div>
+      ) : (
+        // A call has ended the story, or the user has closed its small window over a page above this one.
+        <div className={css.status}>
+          播放已停止
+          <Button onClick={retry}>继续收听</Button>
         </div>
       )}
     </div>
