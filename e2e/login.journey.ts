@@ -46,7 +46,7 @@ test('what a login needs comes before it, with the SMS: then the first people an
   // The player of animations comes last. Without it the order of the requests below tells what is wrong.
   const player = page.waitForResponse(/lottie/, { timeout: 20_000 })
   const fetched = player.then((answer) => answer.finished()).catch(() => null)
-  await askForCode(page, '13800000001')
+  await askForCode(page, '13800000002')
   await fetched
 
   const devTools = await phone.newCDPSession(page)
@@ -55,17 +55,27 @@ test('what a login needs comes before it, with the SMS: then the first people an
   devTools.on('Network.requestWillBeSent', ({ requestId, request }) =>
     asked.set(requestId, new URL(request.url).pathname),
   )
-  const inHaste: (string | undefined)[] = []
-  devTools.on('Network.resourceChangedPriority', ({ requestId }) => inHaste.push(asked.get(requestId)))
+  const photosInHaste: string[] = []
+  const hurries = new Promise<void>((resolve) => {
+    devTools.on('Network.resourceChangedPriority', ({ requestId }) => {
+      const path = asked.get(requestId)
+      if (!path?.startsWith('/cdn/people/')) return
+      photosInHaste.push(path)
+      resolve()
+    })
+  })
+  // The browser hurries pictures in sight, unless they have come already.
+  devTools.on('Fetch.requestPaused', ({ requestId }) =>
+    hurries.then(() => devTools.send('Fetch.continueRequest', { requestId })),
+  )
+  await devTools.send('Fetch.enable', { patterns: [{ urlPattern: '*/cdn/people/*' }] })
   await page.getByLabel('短信验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await page.locator('article img[data-shown="true"]').first().waitFor()
   const paths = [...asked.values()]
   const beforePeople = paths.slice(0, paths.indexOf('/api/social/friend/home/nearbyV2'))
   expect(beforePeople.filter((path) => /^.(js|assets)./.test(path))).toEqual([])
-  const photos = inHaste.filter((path) => path?.startsWith('/cdn/people/'))
-  expect(photos).not.toEqual([])
-  expect(photos.filter((path) => !path?.endsWith('/head.jpg'))).toEqual([])
+  expect(photosInHaste.filter((path) => !path.endsWith('/head.jpg'))).toEqual([])
 })
 
 test('a number is corrected at any place, and stays the one that is meant', async () => {
