@@ -1,4 +1,5 @@
 import type { RelationShipChargeInfo } from '~/social/paidRelation/paidRelation'
+import { dayOf } from '../../dates'
 import { earningsOf, yuanText } from '../../Ledger'
 import { messagePriceOf, type Person } from '../../people/Person'
 import { blocks } from '../../people/pairs'
@@ -7,7 +8,6 @@ import { perWorld, type World } from '../../world'
 import { priceOf as priceOfCall } from '../calls/callMoney'
 import { priceOf as priceOfTalk } from '../companionCalls/OngoingTalks'
 import { GIVEN_MESSAGES, GIVEN_MESSAGES_LEVEL } from '../intimacy/privileges'
-import { dayOf } from '../welfare/tasks'
 
 const DAY = 24 * 60 * 60 * 1000
 const FREE_MESSAGES = 3

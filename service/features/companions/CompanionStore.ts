@@ -1,5 +1,6 @@
 import { AiCoverPic, AiHallRobot, splitTags } from '~/ai/models/AiHallRobot'
 import { educationOptions, marriageStatusOptions } from '~/core/optionLabels'
+import { dayOf } from '../../dates'
 import type { Person, Sex } from '../../people/Person'
 import { blankPerson, FIRST_COMPANION } from '../../people/people'
 import { perWorld, type World } from '../../world'
@@ -68,7 +69,7 @@ class CompanionStore {
         robotId: id,
         createId: owner.id,
         createName: owner.nickname,
-        createTime: new Date(now).toISOString().slice(0, 10),
+        createTime: dayOf(now),
       }),
       knows: '',
       attemptId,

@@ -1,4 +1,3 @@
-import { dayText } from '~/core/calendar'
 import {
   FateHistoryItem,
   FateHistoryPage,
@@ -8,6 +7,7 @@ import {
   MatchmakerInfo,
 } from '~/social/fate/fateApi'
 import { bodyText, type Call, CODE, pageOf, refuse } from '../../call'
+import { timeText } from '../../dates'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
 import { ageOf, type Person } from '../../people/Person'
@@ -82,7 +82,7 @@ export const fate = feature({
       if (!friend) return MarriageCalculateResult.write(MarriageCalculateResult.make({ user }))
       const random = new SeededRandom(me.id + friend.id)
       const marriageIndex = marriageIndexOf(me, friend)
-      const createTime = `${dayText(new Date(world.now()))} ${new Date(world.now()).toTimeString().slice(0, 5)}`
+      const createTime = timeText(world.now()).slice(0, 16)
       const match = { createTime, headPic: friend.headPic, marriageIndex, userId: friend.id }
       matches.set(me.id, [FateHistoryItem.make(match), ...before])
       const tags = (words: readonly string[]) => words.map((resultDesc) => ({ resultDesc }))

@@ -1,3 +1,4 @@
+import { timeText } from '../../dates'
 import { demoPeople, relations } from '../../people/relations'
 import { perWorld, type World } from '../../world'
 
@@ -31,10 +32,9 @@ class FiledReports {
     this.#all.filter(({ targetId, status }) => targetId === userId && status !== 'Revoked')
 
   file(report: NewReport, fixed: Partial<Report> = {}, daysAgo = 0): void {
-    const then = new Date(this.world.now() - daysAgo * DAY)
-    const time = new Date(then.getTime() - then.getTimezoneOffset() * 60_000).toISOString()
+    const time = timeText(this.world.now() - daysAgo * DAY).slice(0, 16)
     const filed: Report = {
-      ...{ id: 9001 + this.#all.length, time: time.slice(0, 16).replace('T', ' ') },
+      ...{ id: 9001 + this.#all.length, time },
       ...{ recoverId: 0, status: 'Wait', effect: 'Disable', ...report, ...fixed },
     }
     this.#all = [filed, ...this.#all]

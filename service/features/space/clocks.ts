@@ -1,5 +1,6 @@
 import { dayInChina, dayText } from '~/core/calendar'
 import { ClockInfoBean } from '~/social/space/spaceModels'
+import { dayOf } from '../../dates'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { demoPeople, relations } from '../../people/relations'
@@ -78,7 +79,6 @@ class Clocks {
   }
 }
 
-const dayOf = (time: number) => dayText(dayInChina(time))
 const keyOf = (day: string, one: Person, other: Person) => `${day} ${one.id} ${other.id}`
 
 /** Who was close before the service's start begins with a past. */

@@ -1,4 +1,5 @@
 import { CpMoments } from '~/social/space/spaceModels'
+import { timeText } from '../../dates'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { relations } from '../../people/relations'
@@ -34,11 +35,9 @@ export function momentsOf(world: World, me: Person, friend: Person): CpMoments[]
   return moments
     .filter(({ time }) => time >= opening)
     .sort((a, b) => a.time - b.time)
-    .map(({ time, textTpl, textParams = {} }, index) => {
-      // China's time, without its zone.
-      const createTime = new Date(time + 8 * HOUR).toISOString().slice(0, 19).replace('T', ' ')
-      return CpMoments.make({ momentId: index + 1, createTime, textTpl, textParams })
-    })
+    .map(({ time, textTpl, textParams = {} }, index) =>
+      CpMoments.make({ momentId: index + 1, createTime: timeText(time), textTpl, textParams }),
+    )
     .reverse()
 }
 

@@ -1,5 +1,6 @@
 import { StoryItem } from '~/media/story/StoryItem'
 import type { Call } from '../../call'
+import { dayOf } from '../../dates'
 import { OFFICIAL } from '../../people/people'
 import { SeededRandom } from '../../people/random'
 import { listeners } from './Listeners'
@@ -17,7 +18,7 @@ export function storyItem({ world, me }: Call, story: ToldStory | undefined): St
   const byAI = story.id % 3 === 0
   const authors = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   const author = byAI ? null : random.pick(authors)
-  const published = new Date(world.now() - random.between(2, 60) * DAY).toISOString().slice(0, 10)
+  const published = dayOf(world.now() - random.between(2, 60) * DAY)
   return StoryItem.make({
     audioId: story.id,
     audioTitle: story.title,

@@ -1,15 +1,8 @@
+import { dayOf } from '../../dates'
 import type { Person } from '../../people/Person'
 import { demoPeople } from '../../people/relations'
 import { perWorld, type World } from '../../world'
-import {
-  dailyTasks,
-  dayOf,
-  letterDays,
-  type NewcomerTask,
-  newcomerTasks,
-  signInTask,
-  type Task,
-} from './tasks'
+import { dailyTasks, letterDays, type NewcomerTask, newcomerTasks, signInTask, type Task } from './tasks'
 
 /** Which tasks each user has done. Each brings its reward once, the daily ones once a day. */
 class Rewards {

@@ -4,7 +4,7 @@ import { World } from '../../world'
 import { signIns } from './signIns'
 
 test('seven days in a row bring more each day, a missed one begins anew, and none pays twice', () => {
-  let now = new Date(2026, 4, 1, 9).getTime()
+  let now = Date.UTC(2026, 4, 1, 1)
   const world = new World(() => now)
   const me = blankPerson(30_000, null, now)
   const coins = () => world.ledger.coinsOf(me.id)
@@ -27,7 +27,7 @@ test('seven days in a row bring more each day, a missed one begins anew, and non
 })
 
 test('whoever wants it is reminded once on each day on which they have not signed in', () => {
-  let now = new Date(2026, 4, 1, 8).getTime()
+  let now = Date.UTC(2026, 4, 1)
   const world = new World(() => now)
   const [me, other] = ['13800000001', '13800000002'].map((phone) => world.personByPhone(phone))
   if (!me || !other) return expect.unreachable()

@@ -1,20 +1,21 @@
 import { SignDetailItem, SignInInfo } from '~/wallet/signIn/SignInInfo'
 import { CODE, refuse } from '../../call'
+import { dayOf, timeText } from '../../dates'
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
 
 const DAY = 24 * 60 * 60 * 1000
-/** The hour from which on users are reminded. */
-const MORNING = 9
+/** When the reminders of a day begin. */
+const MORNING = '09:00'
 const rewards = [10, 15, 20, 25, 30, 40, 88]
 
 interface Signed {
   /** How many days the user has signed in in a row, up to `lastDay`. */
   days: number
-  lastDay: number
+  lastDay: string
   isReminded: boolean
   /** The day of the latest reminder. */
-  remindedDay: number
+  remindedDay: string
 }
 
 /** On which days users have signed in. A user who misses a day begins anew. */
@@ -32,7 +33,7 @@ class SignIns {
   infoOf(person: Person, origin: string): SignInInfo {
     const { days, isReminded } = this.#of(person)
     const nowDaySigned = this.hasSigned(person)
-    const nowDayIndex = this.#dayOf(person)
+    const nowDayIndex = this.#dayIndexOf(person)
     return SignInInfo.make({
       nowDayIndex,
       nowDaySigned,
@@ -55,7 +56,7 @@ class SignIns {
 
   /** Signs a user in and gives the reward of the day, once, however often the app asks. */
   sign(person: Person, dayIndex: number): void {
-    if (dayIndex !== this.#dayOf(person)) throw refuse(CODE.badRequest, '新的一天开始了，请重新签到')
+    if (dayIndex !== this.#dayIndexOf(person)) throw refuse(CODE.badRequest, '新的一天开始了，请重新签到')
     if (this.hasSigned(person)) return
     Object.assign(this.#of(person), { days: dayIndex, lastDay: this.#today() })
     this.world.ledger.add(person.id, '签到奖励', { coins: this.rewardOf(person) })
@@ -63,7 +64,7 @@ class SignIns {
 
   /** The coins that the person gets for today, or has got. */
   rewardOf(person: Person): number {
-    return rewards[this.#dayOf(person) - 1] ?? 0
+    return rewards[this.#dayIndexOf(person) - 1] ?? 0
   }
 
   flipReminder(person: Person): void {
@@ -74,7 +75,7 @@ class SignIns {
   /** Reminds those who want it and haven't signed in today, once a day from the morning on. */
   remind(): void {
     const today = this.#today()
-    if (new Date(this.world.now()).getHours() < MORNING) return
+    if (timeText(this.world.now()).slice(11) < MORNING) return
     for (const [id, signed] of this.#byUser) {
       const person = this.world.person(id)
       if (!person || !signed.isReminded || signed.lastDay === today || signed.remindedDay === today) continue
@@ -92,29 +93,26 @@ class SignIns {
   }
 
   /** Which day of the week-long cycle today is for the person, from 1 on. */
-  #dayOf(person: Person): number {
+  #dayIndexOf(person: Person): number {
     const { days, lastDay } = this.#of(person)
     if (lastDay === this.#today()) return days
-    return lastDay === this.#today() - 1 ? (days % rewards.length) + 1 : 1
+    return lastDay === this.#yesterday() ? (days % rewards.length) + 1 : 1
   }
 
   /** The person's sign-ins: two for people from before the service's start. */
   #of({ id, hasPast }: Person): Signed {
     const known = this.#byUser.get(id) ?? {
       days: hasPast ? 2 : 0,
-      lastDay: hasPast ? this.#today() - 1 : 0,
+      lastDay: hasPast ? this.#yesterday() : '',
       isReminded: false,
-      remindedDay: 0,
+      remindedDay: '',
     }
     this.#byUser.set(id, known)
     return known
   }
 
-  /** Today as the number of days since the epoch, by the local time. */
-  #today(): number {
-    const now = this.world.now()
-    return Math.floor((now - new Date(now).getTimezoneOffset() * 60_000) / DAY)
-  }
+  #today = () => dayOf(this.world.now())
+  #yesterday = () => dayOf(this.world.now() - DAY)
 }
 
 export const signIns = perWorld((world) => new SignIns(world))

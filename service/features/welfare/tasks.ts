@@ -1,3 +1,4 @@
+import { dayOf } from '../../dates'
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
 import { postsOf } from '../posts/allPosts'
@@ -107,8 +108,6 @@ export const signInTask = (person: Person, world: World): Task => ({
   touchType: 'SignPopup',
   count: () => Number(signIns(world).hasSigned(person)),
 })
-
-export const dayOf = (time: number): string => new Date(time).toDateString()
 
 /** To how many people each user has written today. */
 class LetterDays {
