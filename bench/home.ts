@@ -81,7 +81,7 @@ async function servePhotos(): Promise<{ url: string; close: () => void }> {
  * own.
  */
 function fill(world: World, photoUrl: string): void {
-  const originals = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
+  const originals = world.residents()
   for (let i = 0; world.people.size <= PEOPLE; i++) {
     const original = originals[i % originals.length]
     if (!original) return

@@ -115,6 +115,11 @@ export class World {
     return this.people.get(id) ?? null
   }
 
+  /** The people who live in the service, without companions and users. */
+  residents(): Person[] {
+    return [...this.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
+  }
+
   /**
    * Whether the person is online. A user whose app has stopped sending heartbeats still counts as online for the time
    * of two.

@@ -1,6 +1,6 @@
 import { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
 import type { Person } from '../../people/Person'
-import { isCalledForFree } from '../../people/traits'
+import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
 import { priceOf } from './callMoney'
 
@@ -18,6 +18,9 @@ export function isDearerThanRead(world: World, caller: Person, friend: Person, t
   const read = pricesRead(world).get(`${pair(caller, friend)} ${type}`)
   return payer === caller && read !== undefined && price > read
 }
+
+const isCalledForFree = ({ id, kind, hasPast }: Person): boolean =>
+  hasPast && kind === 'human' && new SeededRandom(id * 7).chance(0.25)
 
 /** Whether the first minute of a video call costs nothing: some people can be called so, once each. */
 export const mayCallForFree = (world: World, caller: Person, friend: Person): boolean =>

@@ -122,10 +122,9 @@ const MOST_MATCHES = 12
 function whoFits({ me, world }: Call, before: readonly FateHistoryItem[]): Person | null {
   if (before.length >= MOST_MATCHES) return null
   const known = new Set(before.map(({ userId }) => userId))
-  const others = [...world.people.values()].filter(
-    ({ id, kind, phone, sex }) =>
-      kind === 'human' && phone === null && sex !== me.sex && !known.has(id) && !blocks(world).has(me.id, id),
-  )
+  const others = world
+    .residents()
+    .filter(({ id, sex }) => sex !== me.sex && !known.has(id) && !blocks(world).has(me.id, id))
   const age = ageOf(me, world.now())
   const distanceOf = (other: Person) =>
     Math.abs(ageOf(other, world.now()) - age) + (other.city === me.city ? 0 : 5)

@@ -20,16 +20,16 @@ function greetForUsers(world: World): void {
   for (const user of world.people.values()) {
     const isWanted = user.phone !== null && user.wishes.redPacketMsg && world.im.isConnected(user.id)
     if (!isWanted || world.now() - (last.get(user.id) ?? 0) < BETWEEN_MS) continue
-    const strangers = [...world.people.values()].filter(
-      (other) =>
-        other.kind === 'human' &&
-        other.phone === null &&
-        other.sex !== user.sex &&
-        world.isOnline(other) &&
-        relations(world).between(user.id, other.id).value === 0 &&
-        !blocks(world).has(user.id, other.id) &&
-        !pairs.has(`${user.id} ${other.id}`),
-    )
+    const strangers = world
+      .residents()
+      .filter(
+        (other) =>
+          other.sex !== user.sex &&
+          world.isOnline(other) &&
+          relations(world).between(user.id, other.id).value === 0 &&
+          !blocks(world).has(user.id, other.id) &&
+          !pairs.has(`${user.id} ${other.id}`),
+      )
     if (strangers.length === 0) continue
     const stranger = random.pick(strangers)
     pairs.add(`${user.id} ${stranger.id}`)

@@ -42,9 +42,8 @@ function meet(scene: Scene): string {
   const { world, inviter, edition } = scene
   const { gradientStart, gradientEnd } = edition.brand.colors
   const chance = new SeededRandom(inviter.id)
-  const residents = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
   const someone = (wanted: Sex) =>
-    portraitData(world, chance.pick(residents.filter(({ sex }) => sex === wanted)))
+    portraitData(world, chance.pick(world.residents().filter(({ sex }) => sex === wanted)))
   return (
     `<defs><linearGradient id="g" x2=".6" y2="1"><stop stop-color="${gradientEnd}"/><stop offset=".55" stop-color="${gradientStart}"/><stop offset="1" stop-color="#7b3ff2"/></linearGradient></defs>` +
     `<rect width="260" height="375" fill="url(#g)"/><circle cx="236" cy="40" r="92" fill="#fff" opacity=".09"/><circle cx="10" cy="262" r="84" fill="#fff" opacity=".08"/>` +

@@ -16,8 +16,7 @@ export function storyItem({ world, me }: Call, story: ToldStory | undefined): St
   const listening = all.heardBy(me.id).find(({ storyId }) => storyId === story.id)
   const position = Math.min(listening?.position ?? 0, story.ms)
   const byAI = story.id % 3 === 0
-  const authors = [...world.people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
-  const author = byAI ? null : random.pick(authors)
+  const author = byAI ? null : random.pick(world.residents())
   const published = dayOf(world.now() - random.between(2, 60) * DAY)
   return StoryItem.make({
     audioId: story.id,

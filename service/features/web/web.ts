@@ -53,10 +53,7 @@ export const web = feature({
     'h5/invite/info': (call) => {
       const { me, world } = call
       const chance = new SeededRandom(me.id)
-      const residents = [...world.people.values()].filter(
-        ({ kind, phone }) => kind === 'human' && phone === null,
-      )
-      const friends = me.hasPast ? chance.sample(residents, 3) : []
+      const friends = me.hasPast ? chance.sample(world.residents(), 3) : []
       const joined = invitedBy(world, me).map(({ friend }) => ({ ...friend, time: '刚刚加入' }))
       const before = friends.map((friend, at) => ({ ...friend, time: `${at * 9 + 2}天前加入` }))
       return {

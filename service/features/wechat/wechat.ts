@@ -8,10 +8,9 @@ import type { World } from '../../world'
 const CHATS = 12
 
 /** The user's chats in WeChat, as JSON. */
-function chatsOf({ people }: World): string {
-  const residents = [...people.values()].filter(({ kind, phone }) => kind === 'human' && phone === null)
+function chatsOf(world: World): string {
   const chats = new SeededRandom(7)
-    .sample(residents, CHATS)
+    .sample(world.residents(), CHATS)
     .map(({ nickname, headPic }) => ({ name: nickname, head: `/cdn/${headPic}` }))
   return JSON.stringify(chats).replaceAll('<', '\\u003c')
 }
