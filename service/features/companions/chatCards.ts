@@ -3,7 +3,7 @@ import { parseInt } from '~/core/json'
 import type { Call } from '../../call'
 import type { Person } from '../../people/Person'
 import { perWorld, type World } from '../../world'
-import { COUPON_GRACE } from '../vip/plans'
+import { coupons } from '../wallet/coupons'
 import type { Offer } from '../wallet/offers'
 import { payTypesOf } from '../wallet/payWays'
 
@@ -23,11 +23,9 @@ const COUPON_PLAN = 7102
 
 /** Until when each user may talk with each companion. */
 class ChatCards {
-  /** When each card ends, in ms since the epoch, or `ENDLESS`. All three maps have a key of user and companion. */
+  /** When each card ends, in ms since the epoch, or `ENDLESS`. Both maps have a key of user and companion. */
   readonly #cards = new Map<string, number>()
   readonly #talked = new Map<string, number>()
-  /** When each coupon ends, in ms since the epoch; 0 once it is spent. */
-  readonly #couponsEnd = new Map<string, number>()
 
   constructor(private readonly world: World) {}
 
@@ -56,27 +54,14 @@ class ChatCards {
 
   /** Gives the user a coupon, one for each companion; false when the user has had it or has a card. */
   giveCoupon(userId: number, companionId: number): boolean {
-    const key = pair(userId, companionId)
-    if (this.#couponsEnd.has(key) || this.endOf(userId, companionId) !== null) return false
-    this.#couponsEnd.set(key, this.world.now() + COUPON_MS)
+    const coupon = couponOf(userId, companionId)
+    if (coupons(this.world).has(coupon) || this.endOf(userId, companionId) !== null) return false
+    coupons(this.world).give(coupon, COUPON_MS)
     return true
   }
 
-  spendCoupon(userId: number, companionId: number): void {
-    this.#couponsEnd.set(pair(userId, companionId), 0)
-  }
-
-  hasSpentCoupon(userId: number, companionId: number): boolean {
-    return this.#couponsEnd.get(pair(userId, companionId)) === 0
-  }
-
-  /** How long the user's coupon still counts, in ms; below zero once it has ended or is spent. */
-  couponLeft(userId: number, companionId: number): number {
-    return (this.#couponsEnd.get(pair(userId, companionId)) ?? 0) - this.world.now()
-  }
-
   plansFor(userId: number, companionId: number): AITplBean[] {
-    const left = this.couponLeft(userId, companionId)
+    const left = coupons(this.world).left(couponOf(userId, companionId))
     return plans.map(({ days: _, ...plan }) => {
       const hasCoupon = plan.tplId === COUPON_PLAN && left > 0
       const money = plan.money - (hasCoupon ? COUPON_YUAN : 0)
@@ -99,6 +84,7 @@ class ChatCards {
 }
 
 const pair = (userId: number, companionId: number) => `${userId} ${companionId}`
+const couponOf = (userId: number, companionId: number) => `card ${pair(userId, companionId)}`
 
 export const chatCards = perWorld((world) => new ChatCards(world))
 
@@ -130,16 +116,12 @@ export function chatCardOffer(
   const plan = plans.find((one) => one.tplId === tplId)
   const companion = world.person(parseInt(body.robotId))
   if (!plan || companion?.kind !== 'ai') return null
-  const cards = chatCards(world)
-  const usesCoupon = tplId === COUPON_PLAN && cards.couponLeft(me.id, companion.id) > -COUPON_GRACE
-  return {
+  const offer: Offer = {
     title: `${companion.nickname}的${plan.tplName}`,
-    yuan: usesCoupon ? plan.money - COUPON_YUAN : plan.money,
-    // A coupon lowers one price, however many orders were made with it.
-    isOver: () => usesCoupon && cards.hasSpentCoupon(me.id, companion.id),
-    deliver(_, userId) {
-      if (usesCoupon) cards.spendCoupon(userId, companion.id)
-      cards.add(userId, companion.id, plan.days)
-    },
+    yuan: plan.money,
+    deliver: (_, userId) => chatCards(world).add(userId, companion.id, plan.days),
   }
+  return tplId === COUPON_PLAN
+    ? coupons(world).lower(offer, couponOf(me.id, companion.id), COUPON_YUAN)
+    : offer
 }

@@ -105,5 +105,5 @@ test('a coupon lowers the price of one card, also for whoever has seen its last 
   const [first, second] = [order(), order()]
   expect([first.yuan, second.yuan, second.isOver?.()]).toEqual([33, 33, false])
   first.deliver(world, me.id, 'AlipayApp')
-  expect([second.isOver?.(), order().yuan, order().isOver?.()]).toEqual([true, 38, false])
+  expect([second.isOver?.(), order().yuan, order().isOver?.() ?? false]).toEqual([true, 38, false])
 })

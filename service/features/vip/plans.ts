@@ -1,6 +1,6 @@
 import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
 import type { Call } from '../../call'
-import { perWorld } from '../../world'
+import { coupons } from '../wallet/coupons'
 import type { Offer } from '../wallet/offers'
 import { DAY, memberships } from './memberships'
 
@@ -51,24 +51,18 @@ const plans: readonly Plan[] = [
 /** The coupon that each newcomer has for a day, and by how many yuan it lowers the price. */
 const coupon = { couponId: 7, tplId: 103, yuan: 20 }
 
-/** When each user's coupon ends, in ms since the epoch; 0 once it has been used. */
-const couponEnds = perWorld(() => new Map<number, number>())
-
-/** How long after a coupon's end, in ms, its price still counts: the user has just seen it. */
-export const COUPON_GRACE = 10_000
-
-/** How long the user's coupon for a plan still counts, in ms; below zero once it has ended. */
-function couponLeft({ world, me }: Buyer, tplId: number): number {
-  const ends = couponEnds(world)
-  if (tplId !== coupon.tplId) return -Infinity
-  if (!ends.has(me.id)) ends.set(me.id, me.vip ? 0 : world.now() + DAY)
-  return (ends.get(me.id) ?? 0) - world.now()
+/** The key of the user's coupon. Whoever is no member yet gets it with the first look at the plans. */
+function couponOf({ world, me }: Buyer): string {
+  const key = `membership ${me.id}`
+  const isFirstLook = !coupons(world).has(key)
+  if (isFirstLook && me.vip) coupons(world).spend(key)
+  else if (isFirstLook) coupons(world).give(key, DAY)
+  return key
 }
 
 /** Gives the user a coupon that ends after so many seconds. */
-export function giveCoupon({ world, me }: Buyer, seconds: number): void {
-  couponEnds(world).set(me.id, world.now() + seconds * 1000)
-}
+export const giveCoupon = (buyer: Buyer, seconds: number): void =>
+  coupons(buyer.world).give(couponOf(buyer), seconds * 1000)
 
 /**
  * The plan that the app proposes to the user: the monthly one, unless the user pays for it already. Small phones show
@@ -80,7 +74,8 @@ export function plansFor(buyer: Buyer, origin: string): VipTpl[] {
   const proposed = proposedTo(buyer)
   return plans.map((plan) => {
     const { tplId, name, days, yuan, fullYuan, coins, tips = '', tag, renewsItself = false } = plan
-    const expireSecond = Math.max(0, Math.floor(couponLeft(buyer, tplId) / 1000))
+    const left = tplId === coupon.tplId ? coupons(buyer.world).left(couponOf(buyer)) : 0
+    const expireSecond = Math.max(0, Math.floor(left / 1000))
     const money = expireSecond > 0 ? yuan - coupon.yuan : yuan
     return VipTpl.make({
       tplId,
@@ -119,19 +114,15 @@ export function vipOffer(tplId: number, buyer: Buyer): Offer | null {
 export const renewingOffer = (buyer: Buyer): Offer => offerOf(monthly, buyer)
 
 function offerOf(plan: Plan, buyer: Buyer): Offer {
-  const { tplId } = plan
-  const usesCoupon = couponLeft(buyer, tplId) > -COUPON_GRACE
-  return {
+  const offer: Offer = {
     title: `会员${plan.name}`,
-    yuan: usesCoupon ? plan.yuan - coupon.yuan : plan.yuan,
-    // A coupon lowers one price, however many orders were made with it.
-    isOver: () => usesCoupon && couponEnds(buyer.world).get(buyer.me.id) === 0,
+    yuan: plan.yuan,
     deliver(world, userId) {
       const person = world.person(userId)
       if (!person) return
       world.ledger.add(userId, '开通会员赠送', { coins: plan.coins })
-      if (usesCoupon) couponEnds(world).set(userId, 0)
       memberships(world).extend(person, plan.days, plan.renewsItself === true)
     },
   }
+  return plan.tplId === coupon.tplId ? coupons(buyer.world).lower(offer, couponOf(buyer), coupon.yuan) : offer
 }
