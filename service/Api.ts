@@ -90,8 +90,8 @@ export class Api {
   }
 
   /**
-   * Answers each request once, which makes all of them idempotent. Browsers repeat a request when its connection ends without an answer; the repetition
-   * gets the answer of the first, and isn't refused as done already.
+   * Answers each request once, which makes all of them idempotent. Browsers repeat a request when its connection ends
+   * without an answer; the repetition gets the answer of the first, and isn't refused as done already.
    */
   #once(id: string | null, answer: () => Promise<JsonMap>): Promise<JsonMap> {
     const first = id !== null && this.#lastAnswers.get(id)

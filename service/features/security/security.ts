@@ -38,7 +38,10 @@ function bindMobile(call: Call): null {
   return null
 }
 
-/** Deletes the accounts whose owners have let the time pass, and what they have posted. Whoever logs in with such a number is somebody new. */
+/**
+ * Deletes the accounts whose owners have let the time pass, and what they have posted. Whoever logs in with such a number
+ * is somebody new.
+ */
 export function deleteDueAccounts(world: World): void {
   for (const id of deletions(world).takeDue()) {
     bindings(world).unbind('weixin', id)

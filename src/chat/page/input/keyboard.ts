@@ -15,7 +15,10 @@ interface Keyboard {
   readonly last: number
 }
 
-/** The phone's keyboard while a message is written. Its size is calculated, since browsers only tell how much room is left. */
+/**
+ * The phone's keyboard while a message is written. Its size is calculated, since browsers only tell how much room is
+ * left.
+ */
 export const keyboard = new Value<Keyboard>({ height: 0, overlap: 0, last: 0 })
 
 /**
