@@ -1,9 +1,9 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { MeantButton } from '~/ui/controls/MeantButton'
 import { LottieView } from '~/ui/motion/LottieView'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
-import { useMeantTaps } from '~/ui/useMeantTaps'
 import css from './IncomingCall.module.css'
 import { markCallKindInText } from './markCallKindInText'
 
@@ -31,16 +31,16 @@ export const IncomingCallCard = ({ nickname, headPic, isVideo, priceLine, onAcce
       </div>
     </CallerPicture>
     <div className={css.answers}>
-      <AnswerButton className={css.answer} onClick={onRefuse}>
+      <MeantButton className={css.answer} onClick={onRefuse}>
         <RefuseSign name="assets/images/call/icon_voice_close.png" />
         拒绝
-      </AnswerButton>
-      <AnswerButton className={css.answer} onClick={onAccept}>
+      </MeantButton>
+      <MeantButton className={css.answer} onClick={onAccept}>
         <span className={css.accept}>
           <RingingSign isVideo={isVideo} size={56} />
         </span>
         接听
-      </AnswerButton>
+      </MeantButton>
     </div>
   </>
 )
@@ -62,22 +62,16 @@ export const NoloIncomingCallCard = ({
     </CallerPicture>
     <CallKind isVideo={isVideo} />
     <div className={css.answers}>
-      <AnswerButton aria-label="拒绝" onClick={onRefuse}>
+      <MeantButton aria-label="拒绝" onClick={onRefuse}>
         <RefuseSign name="packages/brand_nolo/assets/images/nolo_call/icon_voice_close.png" />
-      </AnswerButton>
-      <AnswerButton className={css.wideAccept} onClick={onAccept}>
+      </MeantButton>
+      <MeantButton className={css.wideAccept} onClick={onAccept}>
         <RingingSign isVideo={isVideo} size={60} />
         接听
-      </AnswerButton>
+      </MeantButton>
     </div>
   </>
 )
-
-/** A call may cost money, and opens microphone and camera: no tap that was meant for something else answers it. */
-function AnswerButton({ onClick, ...props }: ComponentProps<'button'>) {
-  const isMeant = useMeantTaps()
-  return <button type="button" aria-disabled={!isMeant} onClick={isMeant ? onClick : undefined} {...props} />
-}
 
 function CallerPicture({ headPic, children }: { headPic: string; children: ReactNode }) {
   const nobody = (

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
+import { MeantButton } from '~/ui/controls/MeantButton'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
-import { useMeantTaps } from '~/ui/useMeantTaps'
 import { useWatch } from '~/ui/useWatch'
 import { GiftPicture } from '../GiftPicture'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
@@ -22,7 +22,6 @@ interface Props {
 
 /** Sends one piece of a gift back with one tap, for the user's own coins. */
 export function GiftInReturn({ peerId, gift, title, children, close, closed }: Props) {
-  const isMeant = useMeantTaps()
   const panel = giftPanelNotifierFor(peerId)
   // True also while a gift is still on its way that was sent before this dialog has opened.
   const isSending = useWatch(panel, (state) => state.isSending)
@@ -55,15 +54,9 @@ export function GiftInReturn({ peerId, gift, title, children, close, closed }: P
         />
         {gift.beans}金币
       </span>
-      <button
-        type="button"
-        className={css.send}
-        disabled={isSending}
-        aria-disabled={!isMeant}
-        onClick={() => isMeant && void send()}
-      >
+      <MeantButton className={css.send} disabled={isSending} onClick={() => void send()}>
         {isSending ? '发送中...' : '给Ta回礼'}
-      </button>
+      </MeantButton>
     </>
   )
 }
