@@ -101,19 +101,18 @@ test('after a logout no messages come to the phone, nor notifications of them', 
   expect(engine.status).not.toBe('connected')
 })
 
-test('the notification that has started the app opens its page once the user is logged in, later ones lead back there', async () => {
+test('the notification that has started the app opens its page once the user is logged in; later ones open no second one, and close nothing', async () => {
   const { logout } = await import('~/account/session/logout')
   await logout()
   app.phone.channels.answer('native_push_route', 'getInitialPushRoute', { route: '/chat/10001' })
   await enterApp(app, PHONE)
   await soon(() => expect(path()).toBe('/chat/10001'))
   app.phone.channels.answer('native_push_route', 'getInitialPushRoute', null)
-  const [, chat] = app.pageStack.pages
-  for (const above of [null, '/settings']) {
-    if (above) void app.pageStack.push(above)
-    app.phone.channels.emit('native_push_route_events', { route: '/chat/10001' })
-    expect(app.pageStack.pages.slice(1)).toEqual([chat])
-  }
+  const told = () => app.phone.channels.emit('native_push_route_events', { route: '/chat/10001' })
+  told()
+  void app.pageStack.push('/report-submit/10001')
+  told()
+  expect(app.pageStack.pages.map((page) => page.path)).toEqual(['/', '/report-submit/10001', '/chat/10001'])
   app.pageStack.go('/')
 })
 
@@ -141,7 +140,13 @@ test('a message’s notification that has started the app opens the chat, but no
   channels.emit('native_notification_events', null)
   tap('10003')
   await soon(() => expect(path()).toBe('/chat/10003'))
-  expect(app.pageStack.pages.map((page) => page.path)).toEqual(['/', '/chat/10003'])
+  const paths = () => app.pageStack.pages.map((page) => page.path)
+  expect(paths()).toEqual(['/', '/chat/10003'])
+
+  // The user may be in the middle of a report.
+  void app.pageStack.push('/report-submit/10003')
+  tap('10003')
+  await soon(() => expect(paths()).toEqual(['/', '/report-submit/10003', '/chat/10003']))
 })
 
 test('an expired session leads to the login', async () => {

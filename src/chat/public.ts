@@ -1,4 +1,5 @@
 import { isJsonMap } from '~/core/json'
+import { bringToTop } from '~/navigation/bringToTop'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
 import { pageStack, push } from '~/navigation/navigation'
@@ -43,6 +44,13 @@ export async function openChat(
   if (quoteInfo === null && pageStack.returnTo(chatPath(peerId))) return
   await push(chatLocation(peerId, nickname), quoteInfo === null ? null : { quoteInfo })
 }
+
+/**
+ * Opens the chat of a message that the user is told of, which may come in the middle of a form. So the pages above a
+ * chat that is open already stay open, below it.
+ */
+export const openToldChat = (peerId: string, nickname = ''): void =>
+  bringToTop(chatPath(peerId), chatLocation(peerId, nickname))
 
 /** Replaces the chat on top by another. */
 export function switchChat(peerId: string, nickname: string): void {

@@ -5,8 +5,8 @@ import { isTrustedPage } from '~/core/trustedOrigins'
 import { webStorage } from '~/platform/browser/webStorage'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { bringToTop } from './bringToTop'
 import { withoutForeignWords } from './location'
-import { pageStack, push } from './navigation'
 import { splitLocation } from './Page'
 
 const COLD_START_MS = 500
@@ -45,8 +45,7 @@ function navigateToPushRoute(event: unknown, from: string): void {
   const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${route}`)
-  // A second page of a chat that is open already would have a draft of its own.
-  if (!pageStack.returnTo(route)) void push(route)
+  bringToTop(route)
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {

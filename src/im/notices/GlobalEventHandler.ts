@@ -1,5 +1,5 @@
 import { logoutLocally } from '~/account/session/logout'
-import { isChatOpen, openChat } from '~/chat/public'
+import { isChatOpen, openToldChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { currentCall, teenagerModeState } from '~/core/appState'
 import { userScope } from '~/core/userScope'
@@ -100,7 +100,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
       picture: headPic,
       title,
       text: message.summary,
-      onTap: () => void openChat(targetId, { nickname }),
+      onTap: () => openToldChat(targetId, nickname),
     })
   } else {
     const thrown = isChatOpen(targetId) && contentOf(message, 'Expression_Animation')
@@ -110,7 +110,8 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
 
 function openTapped(payload: string): void {
   const targetId = conversationOf(payload)
-  if (targetId) void (isNoticeConversation(targetId) ? openSystemMessageList(targetId) : openChat(targetId))
+  if (isNoticeConversation(targetId)) void openSystemMessageList(targetId)
+  else if (targetId) openToldChat(targetId)
 }
 
 /** Tells the user why they are banned, then logs them out. */
