@@ -22,9 +22,13 @@ service.world.ledger.add(ids.him, '充值', { coins: 10_000 })
 beforeEach(async () => {
   await enterApp(app, HIM)
   await her.login(HER)
-  // She has also rung in the test before.
+  // She has also rung in the test before, and one that failed has left its call open.
   const { unansweredCalls } = await import('~/call/incoming/unansweredCalls')
-  for (const callId of rung.splice(0)) unansweredCalls.forget(callId)
+  await (await myCall()).hangUp()
+  for (const callId of rung.splice(0)) {
+    ongoingCalls(service.world).end(ongoing(callId), 'finished', null)
+    unansweredCalls.forget(callId)
+  }
 })
 
 const ask = async (name: string, body = {}) => (await her.call(`social/friend/netcall/${name}`, body)).data
@@ -39,6 +43,20 @@ const ongoing = (callId: number) => {
   return ongoingCalls(service.world).find(callId, person)
 }
 const myCall = async () => (await import('~/call/state/CallProvider')).callProvider()
+
+/** The user takes the call that rings, as its page does once it is drawn. */
+async function takeCall() {
+  const call = await myCall()
+  expect(await call.acceptCall()).toBe(true)
+  connect(call.state.callInfo?.callId ?? 0)
+  return call
+}
+
+/** Lets the two hear each other: otherwise the call ends after ten seconds, which a slow test may take. */
+function connect(callId: number) {
+  for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
+  app.phone.rtc.tell({ type: 'onUserJoined', uid: ids.her })
+}
 
 /** The two answers in the window of an incoming call; null while there is no such window. */
 function invitation() {
@@ -79,8 +97,7 @@ test('a call rings, is taken, and ends for both when the other side hangs up', a
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
   expect([invitation(), rings()]).toEqual([null, false])
 
-  const call = await myCall()
-  expect(await call.acceptCall()).toBe(true)
+  const call = await takeCall()
   expect([ongoing(callId).acceptedAt, app.phone.rtc.microphoneOn]).toEqual([expect.any(Number), true])
   const bill = await ask('hangUp', { callId, duration: 0 })
   await soon(() =>
@@ -107,8 +124,7 @@ test('a call is in sight until it ends: on its page, or in a small window over t
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  // In the app the page does this once it is drawn.
-  await (await myCall()).acceptCall()
+  await takeCall()
 
   expect(hasWindow()).toBe(false)
   app.pageStack.pop()
@@ -172,7 +188,10 @@ test('the ring ends when the caller gives up, and when the user refuses or canno
 })
 
 test('a call whose card or small window fails ends, since nobody could end it', async () => {
-  const failShown = () => app.layers.fail(app.layers.state.layers.find(({ leaving }) => !leaving)?.id ?? 0)
+  // The notice of a message may be there too.
+  const failShown = () => {
+    for (const { id } of app.layers.state.layers) app.layers.fail(id)
+  }
   const refused = await ring()
   await soon(() => expect(invitation()).toBeTruthy())
   failShown()
@@ -183,11 +202,9 @@ test('a call whose card or small window fails ends, since nobody could end it', 
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   onAccept()
   await soon(() => expect(app.pageStack.top?.path).toBe('/phone-call'))
-  const call = await myCall()
-  await call.acceptCall()
+  const call = await takeCall()
   app.pageStack.pop()
   failShown()
-  // At once: without a line, as here, any call ends after a while.
   expect([call.state.phase, app.phone.rtc.microphoneOn]).toEqual(['ended', false])
   await soon(() => expect(ongoing(callId).result).toBe('finished'))
 })
@@ -215,8 +232,7 @@ test('whoever blocks the person whom they talk to hangs up with that, and does n
   const talk = async () => {
     const callId = await ring()
     await soon(() => expect(invitation()).toBeTruthy())
-    const call = await myCall()
-    await call.acceptCall()
+    const call = await takeCall()
     expect([call.state.phase, app.phone.rtc.microphoneOn]).toEqual(['accepted', true])
     return { call, callId }
   }
@@ -240,8 +256,7 @@ test('a logout ends the call at the service too', async () => {
   const { logout } = await import('~/account/session/logout')
   const callId = await ring()
   await soon(() => expect(invitation()).toBeTruthy())
-  const call = await myCall()
-  await call.acceptCall()
+  const call = await takeCall()
   await logout()
   expect([ongoing(callId).result, call.state.phase, app.phone.rtc.microphoneOn]).toEqual([
     ...['finished', 'ended', false],
@@ -299,8 +314,7 @@ test('the user calls: the other side refuses, or the user pays for the time', as
   const callId = call.state.callInfo?.callId ?? 0
   await ask('accept', { callId })
   await soon(() => expect(call.state.phase).toBe('accepted'))
-  // The sound of the test has no line to the service, so the two get one here.
-  for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
+  connect(callId)
   await call.hangUp()
   const paid = before - ledger.coinsOf(ids.him)
   expect(paid).toBeGreaterThan(0)
@@ -316,15 +330,19 @@ test.each(['person', 'companion'])('two taps on the call to a %s show its price 
   const companion = [...service.world.people.values()].find(({ kind }) => kind === 'ai')
   const userId = kind === 'person' ? ids.her : (companion?.id ?? 0)
   const prices = () => app.layers.state.layers.filter(({ level, leaving }) => level === 'dialog' && !leaving)
-  // The browser answers the second tap late whether another window is in a call. New messages ask for turns too.
-  let asked = 0
-  const isTaken = vi.spyOn(app.phone.turns, 'isTaken').mockImplementation(async (name) => {
-    if (name.startsWith('calls of') && asked++ > 0) await soon(() => expect(prices()).toHaveLength(1))
-    return false
-  })
+  // The browser says one after the other whether another window is in a call. New messages ask that too.
+  const answers: (() => void)[] = []
+  const isTaken = vi
+    .spyOn(app.phone.turns, 'isTaken')
+    .mockImplementation(() => new Promise((answer) => answers.push(() => answer(false))))
   let over = 0
   const tap = () => startCallWithPriceSheet({ userId, source: 'Chat', media: 'Video' }).finally(() => over++)
   const taps = [tap(), tap()]
+  await soon(() => {
+    answers.shift()?.()
+    expect(prices()).toHaveLength(1)
+  })
+  for (const answer of answers) answer()
   await soon(() => expect([over, prices().length]).toEqual([1, 1]))
   for (const { id } of prices()) app.layers.close(id)
   expect(await Promise.all(taps)).toEqual([false, false])
