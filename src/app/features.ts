@@ -1,10 +1,10 @@
 import * as account from '~/account/public'
-import { addLoginWork } from '~/account/session/loginWork'
+import { setLoginStarts } from '~/account/session/loginWork'
 import { moments } from '~/core/moments'
 import * as media from '~/media/public'
-import { fetchForLogin } from './fetchForLogin'
+import { fetchForLogin, fetchLoginStarts } from './fetchForLogin'
 import * as pagesOfTheApp from './pages'
-import { type Feature, register, registerMemberFeatures } from './registerFeature'
+import { type Feature, register } from './registerFeature'
 import * as actionsOfTheApp from './touchActions'
 
 /**
@@ -15,10 +15,6 @@ const openFeatures: readonly Feature[] = [account, media, pagesOfTheApp, actions
 
 export function registerFeatures(): void {
   openFeatures.forEach(register)
+  setLoginStarts(fetchLoginStarts)
   moments.loginComes.add(fetchForLogin)
-  // Its code is fetched while the user waits for the SMS, or else with the login: the login page loads little code.
-  addLoginWork('features', async () => {
-    const [{ start }] = await Promise.all([import('./loginStarts'), registerMemberFeatures()])
-    return start
-  })
 }

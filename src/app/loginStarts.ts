@@ -1,18 +1,18 @@
-import { beginWork, type Login } from '~/account/session/loginWork'
-import * as companions from '~/ai/start'
-import * as calls from '~/call/start'
-import * as posts from '~/feed/start'
-import * as gifts from '~/gift/start'
-import * as home from '~/home/start'
-import * as messaging from '~/im/start'
-import * as invitations from '~/media/share/start'
-import * as stories from '~/media/story/start'
-import * as pushRoutes from '~/navigation/pushRoutes'
-import * as wallet from '~/wallet/start'
-import * as service from './start/reportOnline'
+import type { LoginStarts } from '~/account/session/loginWork'
+import { start as companions } from '~/ai/start'
+import { start as calls } from '~/call/start'
+import { start as posts } from '~/feed/start'
+import { start as gifts } from '~/gift/start'
+import { start as home } from '~/home/start'
+import { start as messaging } from '~/im/start'
+import { start as invitations } from '~/media/share/start'
+import { start as stories } from '~/media/story/start'
+import { start as pushRoutes } from '~/navigation/pushRoutes'
+import { start as wallet } from '~/wallet/start'
+import { start as service } from './start/reportOnline'
 
 /** The work of the features from a login to its end. */
-const starts = {
+export const loginStarts: LoginStarts = {
   home,
   // Calls come before messaging, which at once tells who has called in the meantime.
   calls,
@@ -25,9 +25,4 @@ const starts = {
   wallet,
   gifts,
   posts,
-}
-
-/** Begins the work of all features, side by side: none waits for another. */
-export function start(login: Login): void {
-  for (const [name, { start }] of Object.entries(starts)) void beginWork(name, start, login)
 }

@@ -8,7 +8,7 @@ import { ben, anna as complete } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult } from '../session/loginState'
-import { addLoginWork, type Login } from '../session/loginWork'
+import { type Login, setLoginStarts } from '../session/loginWork'
 import { logoutLocally } from '../session/logout'
 import { getUserInfo } from '../session/storedSession'
 import { FillInfoFormNotifier } from './FillInfoFormNotifier'
@@ -27,7 +27,7 @@ vi.mock('~/media/upload/ObjectStorageUploader', () => ({
 
 const anna = { ...complete, nickname: '用户1', regComplete: false }
 const started: Login[] = []
-addLoginWork('messaging', async () => (start) => started.push(start))
+setLoginStarts(async () => ({ messaging: (login) => started.push(login) }))
 
 let page: AbortController
 let form: FillInfoFormNotifier

@@ -14,7 +14,7 @@ import { PhoneLoginNotifier } from '../login/PhoneLoginNotifier'
 import { FillInfoFormNotifier } from '../registration/FillInfoFormNotifier'
 import { saveRefreshedImToken } from './imToken'
 import { handleLoginResult, restoreLoginStateTask } from './loginState'
-import { addLoginWork } from './loginWork'
+import { type Login, setLoginStarts } from './loginWork'
 import { logout, logoutLocally } from './logout'
 import { getUserInfo, saveLoginInfo } from './storedSession'
 
@@ -34,16 +34,17 @@ const answers: Record<string, object> = {
 
 /** The services that have begun, each with its user: "messaging of 1". */
 const started: string[] = []
-for (const name of ['messaging', 'heartbeat']) {
-  addLoginWork(name, async () => {
-    await answered(`code of ${name}`, null)
-    return async ({ session }) => {
-      started.push(`${name} of ${session.userId}`)
-      await answered(`start of ${name}`, null)
-    }
-  })
-}
-const servicesSteps = ['code of messaging', 'code of heartbeat', 'start of messaging', 'start of heartbeat']
+const start =
+  (name: string) =>
+  async ({ session }: Login) => {
+    started.push(`${name} of ${session.userId}`)
+    await answered(`start of ${name}`, null)
+  }
+setLoginStarts(async () => {
+  await answered('code', null)
+  return { messaging: start('messaging'), heartbeat: start('heartbeat') }
+})
+const servicesSteps = ['code', 'start of messaging', 'start of heartbeat']
 
 let page: AbortController
 

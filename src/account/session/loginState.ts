@@ -55,7 +55,7 @@ async function takeUp(session: Session, signal: AbortSignal, notStored: string):
   }
   if (signal.aborted) return false
   publishLoginState(session, session.regComplete)
-  if (session.regComplete) beginLoginWork({ session, restored: false, signal })
+  if (session.regComplete) void beginLoginWork({ session, restored: false, signal })
   return true
 }
 
@@ -68,7 +68,7 @@ async function restoreLoginState(): Promise<void> {
   log(`从本地存储恢复登录状态。SessionId: ${masked(session.sessionId)}, UserId: ${session.userId}`)
   publishLoginState(session, true)
   const { signal } = userScope
-  setTimeout(() => signal.aborted || beginLoginWork({ session, restored: true, signal }))
+  setTimeout(() => signal.aborted || void beginLoginWork({ session, restored: true, signal }))
 }
 
 /** Restores the login, once a start. The pages open afterwards, even after a failure. */

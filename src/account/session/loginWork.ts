@@ -13,45 +13,30 @@ export interface Login {
 }
 
 /** Begins what a feature does by itself until the login ends: messaging, the heartbeat, players. */
-export type BeginLogin = (login: Login) => unknown
-
-interface LoginWork {
-  readonly name: string
-  /** Fetches the feature's code. */
-  readonly load: () => Promise<BeginLogin>
-}
+type BeginLogin = (login: Login) => unknown
+export type LoginStarts = Readonly<Record<string, BeginLogin>>
 
 const SHORTEST_PAUSE_MS = 1000
 const LONGEST_PAUSE_MS = 10_000
 
-const works: LoginWork[] = []
+let loadStarts = async (): Promise<LoginStarts> => ({})
 
-export function addLoginWork(name: string, load: () => Promise<BeginLogin>): void {
-  works.push({ name, load })
+/** Says how the code is fetched with which the features begin a login. */
+export function setLoginStarts(load: typeof loadStarts): void {
+  loadStarts = load
 }
 
-/** Fetches the code of all that a login begins, for a user who is about to log in. */
-export async function fetchLoginWork(): Promise<void> {
-  await Promise.allSettled(works.map(({ load }) => load()))
+/** Begins the work of all features for a logged-in user, side by side: none waits for another. */
+export async function beginLoginWork(login: Login): Promise<void> {
+  // This fails only when the login has ended before the code came.
+  const starts = await loadUntilEnd('features', loadStarts, login.signal).catch((): LoginStarts => ({}))
+  for (const [name, start] of Object.entries(starts)) void begin(name, start, login)
 }
 
-/** Begins the work of all features for a logged-in user, side by side: no feature waits for another. */
-export function beginLoginWork(login: Login): void {
-  for (const work of works) void begin(work, login)
-}
-
-async function begin({ name, load }: LoginWork, login: Login): Promise<void> {
+/** A failure is only logged, so that it stops no other feature. */
+async function begin(name: string, start: BeginLogin, login: Login): Promise<void> {
   try {
-    await beginWork(name, await loadUntilEnd(name, load, login.signal), login)
-  } catch {
-    // The login has ended before the code came.
-  }
-}
-
-/** Begins some work. A failure is only logged, so that it stops nothing else. */
-export async function beginWork(name: string, run: BeginLogin, login: Login): Promise<void> {
-  try {
-    await run(login)
+    await start(login)
   } catch (error) {
     if (!isAbort(error)) log.error(`${name}: 启动失败`, error)
   }

@@ -15,7 +15,7 @@ import { anna, ben } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
 import { showToast } from '~/ui/feedback/toast'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './loginState'
-import { addLoginWork, type Login } from './loginWork'
+import { type Login, setLoginStarts } from './loginWork'
 import { logout, logoutLocally } from './logout'
 import { buildRoute, shouldEnterFillInformation } from './postLoginRoute'
 import { getUserInfo, saveLoginInfo } from './storedSession'
@@ -24,8 +24,12 @@ vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 vi.mock('~/navigation/navigation', () => ({ go: vi.fn() }))
 
 const started: Login[] = []
-addLoginWork('broken', () => Promise.reject(new Error('no network')))
-addLoginWork('messaging', async () => (start) => started.push(start))
+setLoginStarts(async () => ({
+  broken: () => {
+    throw new Error('no network')
+  },
+  messaging: (login) => started.push(login),
+}))
 
 const loginState = () => [
   userTokenProvider.state,
