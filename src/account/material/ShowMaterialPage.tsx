@@ -6,6 +6,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { Button } from '~/ui/controls/Button'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { MaterialExampleTile, MaterialUploadTile } from './MaterialTile'
 import css from './ShowMaterialPage.module.css'
@@ -23,10 +24,8 @@ export default function ShowMaterialPage() {
   const [form] = useState(() => new VideoAuthApplyNotifier(signal))
   const state = useWatch(form)
   const { record, newPhotoPath, newCoverPath } = state
-  useEffect(() => {
-    void form.loadVideoAuthRecord()
-    return moments.networkBack.add(() => form.loadVideoAuthRecord({ showLoading: false }))
-  }, [form])
+  useEffect(() => void form.loadVideoAuthRecord(), [form])
+  useMoments([moments.networkBack], () => form.loadVideoAuthRecord({ showLoading: false }))
   const [photo, film, cover] = ['example_pic.jpg', 'example_video.mp4', 'example_video_cover.png'].map(
     example,
   ) as [string, string, string]

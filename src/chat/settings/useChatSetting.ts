@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { latest } from '~/core/signals'
 import { usePage, usePageShown } from '~/navigation/usePage'
 import { log } from '~/platform/log'
+import { useMoments } from '~/ui/useMoments'
 import { chatApi } from '../chatApi'
 import type { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
 
@@ -37,10 +38,8 @@ export function useChatSetting(friendId: number): ChatSetting {
       }
     }
   })
-  useEffect(() => {
-    void load()
-    return moments.networkBack.add(load)
-  }, [load])
+  useEffect(() => void load(), [load])
+  useMoments([moments.networkBack], load)
   usePageShown(() => void load())
   const blackChanged = (isBlack: boolean) => {
     setIsBlack(isBlack)

@@ -6,6 +6,7 @@ import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { HiddenTitle } from '~/ui/controls/HiddenTitle'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { postSquare } from '../state/PostSquareNotifier'
 import css from './PostSquarePage.module.css'
@@ -28,10 +29,8 @@ export default function PostSquarePage({ hasBack = false }: Props) {
   const overflowGroup = useWatch(postSquare, (state) => state.overflowGroup)
   const { hasPublishBar, entry, Tabs, asked } = squareLook()
   useRequestedSubTab(asked, keys, setSelected)
-  useEffect(() => {
-    void postSquare().loadGroupChoices()
-    return moments.networkBack.add(() => postSquare().loadGroupChoices())
-  }, [])
+  useEffect(() => void postSquare().loadGroupChoices(), [])
+  useMoments([moments.networkBack], () => postSquare().loadGroupChoices())
   return (
     <div className={css.page} data-alone={hasBack}>
       <HiddenTitle name="动态" />

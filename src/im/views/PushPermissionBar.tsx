@@ -3,6 +3,7 @@ import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { type PermissionHintKind, PermissionHintNotifier } from './PermissionHintNotifier'
 import css from './PushPermissionBar.module.css'
@@ -16,10 +17,8 @@ const texts: Readonly<Record<PermissionHintKind, string>> = {
 export function usePermissionHint(): PermissionHintNotifier {
   const { signal } = usePage()
   const [hint] = useState(() => new PermissionHintNotifier(signal))
-  useEffect(() => {
-    void hint.refresh()
-    return moments.userBack.add(() => hint.refresh({ delay: true }))
-  }, [hint])
+  useEffect(() => void hint.refresh(), [hint])
+  useMoments([moments.userBack], () => hint.refresh({ delay: true }))
   return hint
 }
 
