@@ -7,3 +7,6 @@ export function afterPaint(run: () => void): () => void {
   oncePerFrame(() => setTimeout(go), end.signal)()
   return () => end.abort()
 }
+
+/** Resolves as soon as the user can see what has been drawn until now. */
+export const painted = (): Promise<void> => new Promise((resolve) => void afterPaint(resolve))

@@ -1,4 +1,4 @@
-import { afterPaint } from './afterPaint'
+import { painted } from './afterPaint'
 import { sleep } from './signals'
 
 /** The longest wait for what comes first: it may fail, or never be asked for. */
@@ -8,8 +8,7 @@ let first: Promise<unknown> = Promise.resolve()
 
 /** Says what the user waits for on a page that has just opened, such as its first people. */
 export function comesFirst(work: Promise<unknown>): void {
-  const seen = work.then(() => new Promise<void>((resolve) => void afterPaint(resolve)))
-  first = Promise.race([seen, sleep(PATIENCE_MS)])
+  first = Promise.race([work.then(painted), sleep(PATIENCE_MS)])
 }
 
 /**

@@ -81,7 +81,7 @@ export class BrowserHistory {
   follow(): () => void {
     const onPop = (event: PopStateEvent) => this.#moved(event.state)
     const onTouch = () => {
-      if (!this.#resting && !this.#untouched) return
+      if (!this.#untouched) return
       this.#resting = false
       this.#untouched = false
       this.sync()

@@ -26,20 +26,20 @@ export function formatPhoneNumber(text: string): string {
 /** Says what is wrong with a phone number, in words for the user; null when the number is valid. */
 export function validatePhoneNumber(digits: string): string | null {
   if (digits === '') return '请输入手机号'
-  if (digits.length !== 11) return '手机号必须是11位'
+  if (digits.length !== MOBILE_LENGTH) return '手机号必须是11位'
   return mobileNumberPattern.test(digits) ? null : '请输入正确的手机号'
 }
 
 export function validateSmsCode(code: string): string | null {
   if (code === '') return '请输入验证码'
-  if (code.length !== 4) return '验证码必须是4位'
+  if (code.length !== SMS_CODE_LENGTH) return '验证码必须是4位'
   return smsCodePattern.test(code) ? null : '验证码只能是数字'
 }
 
 export function validatePastedCode(text: string): string | null {
   if (text === '') return '剪贴板为空'
   if (!/^\d+$/.test(text)) return '复制的文本中应该全部为数字'
-  return text.length > 4 ? '复制的数字超过4位' : null
+  return text.length > SMS_CODE_LENGTH ? '复制的数字超过4位' : null
 }
 
 /**

@@ -1,6 +1,6 @@
 import { pages as accountPages } from '~/account/public'
 import { pages as chatPages } from '~/chat/public'
-import { afterPaint } from '~/core/afterPaint'
+import { painted } from '~/core/afterPaint'
 import { currentEdition } from '~/core/editions'
 import { sleep, unawaited } from '~/core/signals'
 import { cardLook } from '~/home/cards/cardLook'
@@ -73,7 +73,7 @@ export function fetchPagesAhead(): () => void {
 /** Resolves when people whom the service has just named stand on the page with their pictures. */
 async function firstPeople(): Promise<void> {
   await anyHomeList(({ action, isBusy, failed }) => action !== null && !isBusy && !failed)
-  await new Promise<void>((resolve) => void afterPaint(resolve))
+  await painted()
   await Promise.allSettled([...document.images].filter(isInSight).map((picture) => picture.decode()))
 }
 

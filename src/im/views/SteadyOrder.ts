@@ -1,5 +1,5 @@
 import { currentMainTabProvider, messageTabReselectCount } from '~/core/appState'
-import { Notifier, type Watchable } from '~/core/Notifier'
+import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import type { ConversationPreview } from '../decode/buildConversationPreview'
@@ -27,18 +27,17 @@ export class SteadyOrder extends Notifier<Rows> {
   #timer: ReturnType<typeof setTimeout> | undefined
 
   constructor(
-    private readonly list: Watchable<{ readonly conversations: Rows }>,
+    private readonly list: Notifier<{ readonly conversations: Rows }>,
     signal: AbortSignal,
   ) {
     super(list.state.conversations)
-    const stop = list.subscribe(({ conversations }, previous) => {
-      if (conversations !== previous.conversations) this.#follow()
-    })
-    const end = () => {
-      stop()
-      clearTimeout(this.#timer)
-    }
-    signal.addEventListener('abort', end, { once: true })
+    list.subscribe(
+      ({ conversations }, previous) => {
+        if (conversations !== previous.conversations) this.#follow()
+      },
+      { signal },
+    )
+    signal.addEventListener('abort', () => clearTimeout(this.#timer), { once: true })
     for (const tab of [currentMainTabProvider(), messageTabReselectCount()]) {
       tab.subscribe(() => this.#renew(), { signal })
     }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { afterPaint } from '~/core/afterPaint'
+import { painted } from '~/core/afterPaint'
 import { comesFirst } from '~/core/comesFirst'
 import { moments } from '~/core/moments'
 import { soon } from '~/testing/soon'
@@ -73,7 +73,7 @@ test('on a page that opens, what the user waits for comes before its animations'
     }),
   )
   render(<LottieView name="tab.json" />)
-  await act(() => new Promise<void>((resolve) => void afterPaint(resolve)))
+  await act(painted)
   expect(fetch).not.toHaveBeenCalled()
   come()
   await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledOnce()))

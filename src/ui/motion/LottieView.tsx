@@ -1,6 +1,6 @@
 import type { AnimationItem } from 'lottie-web'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
-import { afterPaint } from '~/core/afterPaint'
+import { painted } from '~/core/afterPaint'
 import { afterFirst } from '~/core/comesFirst'
 import { moments } from '~/core/moments'
 import { log } from '~/platform/log'
@@ -45,7 +45,7 @@ export function LottieView({ name, width, height, playing = true, loop = true, r
     const owner = new AbortController()
     let item: AnimationItem | null = null
     // The page comes first: its animations take longer than everything else on it.
-    const seen = new Promise<void>((resolve) => void afterPaint(resolve))
+    const seen = painted()
     const load = async () => {
       const [{ default: player }, data] = await Promise.all([loadPlayer(), loadFile(name), seen])
       if (owner.signal.aborted || !box.current) return
