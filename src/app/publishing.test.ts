@@ -97,6 +97,9 @@ test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   ['the service refuses once', [[POST, { code: 400 }]], [false, true]],
   ['nothing can be uploaded at first', [['user/app/ossSign', lost]], [false, true]],
 ])('one post, whatever happens: %s', async (_, faults, attempts) => {
+  // Once another line is found the app asks by itself what has become of the post, which would take one of the faults.
+  const { moments } = await import('~/core/moments')
+  vi.spyOn(moments.networkBack, 'run').mockResolvedValue()
   for (const [path, fault] of faults) service.faults.next(path, fault)
   const { form, submit } = await formWith(1, { content: '第1次' })
   for (const [i, published] of attempts.entries()) {
