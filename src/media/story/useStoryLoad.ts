@@ -4,6 +4,7 @@ import { usePage } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import { useMoments } from '~/ui/useMoments'
 import { audioPlayerProvider } from './AudioPlayerNotifier'
 import { StoryApi } from './StoryApi'
 import { storyLoadErrorText, tellPlayFailure } from './storyFailures'
@@ -54,10 +55,7 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
   // biome-ignore lint/correctness/useExhaustiveDependencies: loads once for each story
   useEffect(() => void load(continuePlay), [audioId])
   const failed = state.errorText !== ''
-  // biome-ignore lint/correctness/useExhaustiveDependencies: repeats the load that has failed
-  useEffect(() => {
-    if (failed) return moments.networkBack.add(() => load(continuePlay))
-  }, [failed])
+  useMoments([moments.networkBack], () => failed && load(continuePlay))
   // Without a failure, the story was stopped, for example by a call: the user then goes on with it.
   return { ...state, retry: () => void load(continuePlay || !failed) }
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { moments } from '~/core/moments'
 import { platform } from '~/platform/current'
 import { NO_VIDEO, type VideoPlayer, type VideoState } from '~/platform/video'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { filmAddress } from './filmAddress'
 import { useLeftAlone } from './useLeftAlone'
@@ -31,9 +32,7 @@ export function useVideoPlayer({ url, muted, needed = true }: Wishes): [VideoPla
 
   const state = useWatch(player ?? nothing)
   const { failed } = state
-  useEffect(() => {
-    if (player && failed) return moments.networkBack.add(() => player.load(filmAddress(url)))
-  }, [player, failed, url])
+  useMoments([moments.networkBack], () => failed && player?.load(filmAddress(url)))
   return [player, state]
 }
 
