@@ -1,3 +1,5 @@
+import { inCallProvider } from '~/core/appState'
+import { pageStack } from '~/navigation/navigation'
 import type { AppUpdateOffer } from '~/net/services/AppUpdateManager'
 import type { CheckVersionResult } from '~/net/services/CheckVersionResult'
 import { downloadUpdate } from '~/net/services/downloadApk'
@@ -7,7 +9,7 @@ import { UpgradeDialog } from './UpgradeDialog'
 
 /** Offers a new version of the app; true when the user has started its download. */
 export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Promise<boolean> {
-  const show = () =>
+  const show = (signal?: AbortSignal) =>
     openDialog<boolean>(
       (close) => (
         <UpgradeDialog
@@ -18,12 +20,24 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
           close={close}
         />
       ),
-      { dismissible: !isForce, label: '发现新版本' },
+      { dismissible: !isForce, label: '发现新版本', signal },
     )
-  let started = await show()
-  // A dialog closes with its page; a forced one then opens again on the next page.
-  while (isForce) started = await show()
-  return started === true
+  // A dialog stays on its page, and closes with it; a forced one opens again on the next page.
+  while (isForce) await show(untilNextPage())
+  return (await show()) === true
+}
+
+/**
+ * Aborts once another page is on top: a notification may open one over a dialog. During a call it doesn't, since the
+ * dialog would cover the button that hangs up.
+ */
+function untilNextPage(): AbortSignal {
+  const next = new AbortController()
+  const here = pageStack.top?.key
+  const follow = () => pageStack.top?.key === here || inCallProvider.state || next.abort()
+  pageStack.subscribe(follow, { signal: next.signal })
+  inCallProvider.subscribe(follow, { signal: next.signal })
+  return next.signal
 }
 
 /** The version as the user reads it: "1.2" becomes "V1.2"; a version with a letter of its own stays as it is. */

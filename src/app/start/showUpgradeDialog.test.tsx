@@ -1,0 +1,34 @@
+// @vitest-environment happy-dom
+// Imported first: puts a stand-in in place of all requests.
+import '../testPages'
+
+import { act, screen, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { inCallProvider } from '~/core/appState'
+import { isLoggedInProvider, userIdProvider, userTokenProvider } from '~/core/session'
+import { pageStack } from '~/navigation/navigation'
+import { CheckVersionResult } from '~/net/services/CheckVersionResult'
+import { layers } from '~/ui/layers'
+import { drawApp, open } from '../testPages'
+import { showUpgradeDialog } from './showUpgradeDialog'
+
+test('nobody gets past a forced update by a notification, but a call can be ended', async () => {
+  userIdProvider.set(7)
+  userTokenProvider.set('t')
+  isLoggedInProvider.set(true)
+  // Dialogs stay on their page.
+  pageStack.subscribe(({ pages }) => layers.setPage(pages.at(-1)?.key ?? null))
+  drawApp()
+  const result = CheckVersionResult.make({ newVersion: '2.0.0' })
+  act(() => void showUpgradeDialog({ result, isForce: true }))
+  const offers = (count: number) =>
+    waitFor(() => expect(screen.queryAllByRole('dialog', { name: '发现新版本' })).toHaveLength(count))
+  await offers(1)
+  await open('/chat/8')
+  await offers(1)
+  inCallProvider.set(true)
+  await open('/about-us')
+  await offers(0)
+  act(() => inCallProvider.set(false))
+  await offers(1)
+})
