@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { openWebView } from '~/media/public'
+import { Barrier } from '~/ui/dialogs/Barrier'
 import { openForResult } from '~/ui/openForResult'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './IntimacyLevelDialog.module.css'
@@ -22,14 +23,9 @@ export async function openIntimacyLevelDialog(
       openSpace()
     }
     const view = () => (
-      // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
-      // biome-ignore lint/a11y/useKeyWithClickEvents: see above
-      <div
-        className={css.barrier}
-        onClick={({ target, currentTarget, detail }) => target === currentTarget && detail < 2 && close()}
-      >
+      <Barrier className={css.barrier} onTap={close}>
         <IntimacyLevelDialog info={info} enterSpace={enterSpace} />
-      </div>
+      </Barrier>
     )
     return { render: view, onBack: close }
   }, signal)

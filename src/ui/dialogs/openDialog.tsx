@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { guarded } from '~/core/guarded'
 import { openForResult } from '../openForResult'
-import { useMeantTaps } from '../useMeantTaps'
+import { Barrier } from './Barrier'
 import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
@@ -87,25 +87,4 @@ function open<R>(
     )
     return { render: view, onBack: goBack }
   }, signal)
-}
-
-interface BarrierProps {
-  className: string
-  /** Called for a tap beside the dialog. */
-  onTap: () => void
-  children: ReactNode
-}
-
-function Barrier({ className, onTap, children }: BarrierProps) {
-  const isMeant = useMeantTaps()
-  return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: the barrier is for pointers; keys have Escape
-    // biome-ignore lint/a11y/useKeyWithClickEvents: see above
-    <div
-      className={className}
-      onClick={({ target, currentTarget }) => target === currentTarget && isMeant && onTap()}
-    >
-      {children}
-    </div>
-  )
 }
