@@ -15,8 +15,6 @@ import {
   isValidSmsCode,
   mobileDigits,
   RESEND_S,
-  SMS_CODE_LENGTH,
-  typedDigits,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -77,9 +75,8 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     this.patch({ phone })
   }
 
-  setCode(text: string): void {
-    const { code, refused } = this.state
-    this.patch({ code: typedDigits(text, code, refused).slice(0, SMS_CODE_LENGTH) })
+  setCode(code: string): void {
+    this.patch({ code })
   }
 
   /** Goes back to the phone number; false when the user is there already. */

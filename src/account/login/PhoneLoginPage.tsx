@@ -18,7 +18,7 @@ export default function PhoneLoginPage() {
   const { pop } = usePage()
   const login = usePhoneLogin()
   const state = useWatch(login)
-  const { phone, code, step } = state
+  const { phone, code, refused, step } = state
   const field = useRef<HTMLInputElement>(null)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each step has a field of its own
@@ -70,7 +70,13 @@ export default function PhoneLoginPage() {
         ) : (
           <>
             <p className={css.sentTo}>已发送至 {formatPhoneNumber(phone)}</p>
-            <SmsCodeBoxes ref={field} value={code} onChange={(text) => login.setCode(text)} onEnter={goOn} />
+            <SmsCodeBoxes
+              ref={field}
+              value={code}
+              refused={refused}
+              onChange={(digits) => login.setCode(digits)}
+              onEnter={goOn}
+            />
             <ResendText login={login} />
           </>
         )}

@@ -1,8 +1,11 @@
 import type { Ref } from 'react'
+import { typedDigits } from './phoneRules'
 import css from './SmsCodeBoxes.module.css'
 
 interface Props {
   value: string
+  /** The last digits that were refused. */
+  refused: string
   onChange: (text: string) => void
   length?: number
   onEnter?: () => void
@@ -12,14 +15,14 @@ interface Props {
 }
 
 /** A field for a few digits, one box each. The phone offers the code of a new SMS by itself. */
-export function SmsCodeBoxes({ value, onChange, length = 4, onEnter, secret = false, ref }: Props) {
+export function SmsCodeBoxes({ value, refused, onChange, length = 4, onEnter, secret = false, ref }: Props) {
   return (
     <div className={css.boxes}>
       <input
         ref={ref}
         className={css.input}
         value={value}
-        onChange={(event) => onChange(event.target.value)}
+        onChange={(event) => onChange(typedDigits(event.target.value, value, refused).slice(0, length))}
         onSelect={({ currentTarget }) => {
           // The cursor is not seen, so it always stands behind the last digit.
           const end = currentTarget.value.length

@@ -123,7 +123,6 @@ describe('where the code stands beside the number, the field', () => {
   test.each([
     ['is empty once the user has read that the code is wrong', wrongCode, '1234', ''],
     ['keeps a code that was typed meanwhile', wrongCode, '5678', '5678'],
-    ['keeps a digit that was typed behind the wrong ones', wrongCode, '12345', '5'],
     ['keeps a code that the service has not seen', new TransportError('connectionError'), '1234', '1234'],
   ])('%s', async (_, error, typed, left) => {
     api.loginByMobile.mockRejectedValue(error)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   formatPhoneNumber,
   mobileDigits,
+  typedDigits,
   validatePastedCode,
   validatePhoneNumber,
   validateSmsCode,
@@ -22,6 +23,15 @@ test.each([
   // No mobile number begins with 02, so this "86" is no country code and stays.
   ['8602', '8602'],
 ])('"%s" is taken as %s', (text, digits) => expect(mobileDigits(text)).toBe(digits))
+
+test.each([
+  ['12345', '1234', '1234', '5'],
+  ['123', '1234', '1234', '123'],
+  ['验证码 5678', '1234', '1234', '5678'],
+  ['12345', '1234', '', '12345'],
+])('"%s" in place of %s, of which "%s" was refused, is taken as %s', (text, before, refused, digits) =>
+  expect(typedDigits(text, before, refused)).toBe(digits),
+)
 
 test.each([
   [validatePhoneNumber, '', '请输入手机号'],

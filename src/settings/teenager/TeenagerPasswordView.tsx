@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react'
-import { typedDigits } from '~/account/login/phoneRules'
 import { SmsCodeBoxes } from '~/account/login/SmsCodeBoxes'
 import type { TeenagerPage } from '~/core/appState'
 import { Button } from '~/ui/controls/Button'
@@ -62,7 +61,8 @@ export function TeenagerPasswordView({ step, onBack, onUnlocked }: Props) {
         <SmsCodeBoxes
           ref={field}
           value={password}
-          onChange={(text) => setPassword(typedDigits(text, password, refused).slice(0, LENGTH))}
+          refused={refused}
+          onChange={setPassword}
           onEnter={() => void submit()}
           secret
         />
