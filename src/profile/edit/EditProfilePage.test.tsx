@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
-import { fireEvent, screen } from '@testing-library/react'
+import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import * as picker from '~/media/pictures/pickImages'
 import * as covers from '~/media/upload/uploadCover'
-import { drawPage, tap } from '~/testing/drawnPage'
+import { TransportError } from '~/net/TransportError'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import EditProfilePage from './EditProfilePage'
 
 const saved: object[] = []
@@ -75,4 +76,17 @@ test('another photo takes the place of the tapped one', async () => {
   await tap('第1张照片')
   await tap('替换')
   expect(saved).toEqual([{ updateCover: { coverPic: 'key', logId: 12 } }])
+})
+
+test('without an answer nothing is called missing', async () => {
+  expect(screen.getByRole('button', { name: /^昵称/ }).textContent).toContain('未完成')
+  cleanup()
+  world.answers.set('editBasic', () => {
+    throw new TransportError('connectionError')
+  })
+  await drawPage(<EditProfilePage />)
+  await pass()
+  const rows = screen.getAllByRole('button').map(({ textContent }) => textContent)
+  expect(rows).toContain('昵称')
+  expect(rows.filter((text) => /未|已/.test(text))).toEqual([])
 })

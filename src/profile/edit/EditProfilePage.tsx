@@ -14,10 +14,10 @@ const NO_SIGN = '填写交友心愿更容易获得别人的喜欢哦'
 
 /** The user's own profile. Each row opens its editor, and each choice is saved when it is made. */
 export default function EditProfilePage() {
-  const { profile, loading, actions, run } = useEditProfile()
+  const { profile, isLoaded, actions, run } = useEditProfile()
   const { homeTown, schoolInfo, profession, tagInfo } = profile
   const awards: Partial<ProfileAwardInfo> = profile.awardInfo ?? {}
-  const unfinished = loading ? '' : '未完成'
+  const unfinished = isLoaded ? '未完成' : ''
 
   const row = (title: string, value: string, open: () => unknown) => (
     <EditProfileLabelRow title={title} onTap={() => run(open)}>
@@ -48,8 +48,8 @@ export default function EditProfilePage() {
         </div>
 
         <VerifyEntryCard
-          hasRealPeople={loading ? undefined : profile.headRealPeople}
-          hasRealName={loading ? undefined : profile.realName}
+          hasRealPeople={isLoaded ? profile.headRealPeople : undefined}
+          hasRealName={isLoaded ? profile.realName : undefined}
           realPeopleAward={<ProfileAwardBadge award={awards.realPeopleAward} />}
           realNameAward={<ProfileAwardBadge award={awards.realNameAward} />}
           onRealPeople={() => run(actions.realPeople)}
@@ -59,7 +59,7 @@ export default function EditProfilePage() {
         <EditPhotoAlbumView
           award={awards.coverAward}
           photos={profile.picList}
-          videoStatus={loading ? null : profile.videoStatus}
+          videoStatus={isLoaded ? profile.videoStatus : null}
           onPhoto={(photo) => run(() => actions.photo(photo))}
           onVideo={() => run(actions.displayVideo)}
         />
@@ -92,7 +92,7 @@ export default function EditProfilePage() {
           {statusRow('liveStatus')}
           {statusRow('houseStatus')}
           {statusRow('carStatus')}
-          {row('标签', `已选${tagInfo.tagList.length}/${tagInfo.totalCount}`, actions.tags)}
+          {row('标签', isLoaded ? `已选${tagInfo.tagList.length}/${tagInfo.totalCount}` : '', actions.tags)}
           {tagInfo.tagList.length > 0 && (
             <ul className={css.tags}>
               {tagInfo.tagList.map((tag) => (

@@ -170,7 +170,7 @@ export function useEditProfile() {
   })
   return {
     profile: editor.profile,
-    loading: phase === 'idle' || phase === 'loading',
+    isLoaded: phase === 'data',
     actions,
     run: (action: () => unknown) => void run(action),
   }
