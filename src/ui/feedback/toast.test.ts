@@ -63,3 +63,18 @@ test('a toast that nobody could see waits for the user', () => {
   vi.advanceTimersByTime(300)
   expect(queue.state).toBeNull()
 })
+
+test('of the many toasts of a night only the last ones are still to be read', () => {
+  const queue = new ToastQueue()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  for (let hour = 1; hour <= 40; hour++) {
+    queue.enqueue(`消息${hour}`, 2000)
+    vi.advanceTimersByTime(60_000)
+  }
+  const read = new Set<string | undefined>()
+  queue.subscribe((toast) => read.add(toast?.item.message))
+  hidden.mockReturnValue(false)
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.advanceTimersByTime(10_000)
+  expect([...read]).toEqual(['消息1', '消息38', '消息39', '消息40', undefined])
+})

@@ -13,6 +13,10 @@ export interface ToastViewState {
 
 /** The time that a toast takes to fade away. */
 const FADE_MS = 180
+/** Of the toasts that come while the app is in the background, so many of the last ones wait for the user. */
+const MISSED = 3
+
+const isInBackground = () => globalThis.document?.hidden === true
 
 /** All toasts of the app, one after the other. */
 export class ToastQueue extends Notifier<ToastViewState | null> {
@@ -24,7 +28,8 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
 
   enqueue(message: string, duration: number): void {
     if (message.trim() === '' || this.#isToBeRead(message)) return
-    this.#pending = [...this.#pending, { message, duration }]
+    const pending = [...this.#pending, { message, duration }]
+    this.#pending = isInBackground() ? pending.slice(-MISSED) : pending
     if (this.state === null) this.#showNext()
   }
 
@@ -50,7 +55,7 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
   /** Ends a toast. One that came while the app was in the background is shown for its full time afterwards. */
   #end(item: ToastItem): void {
     const returned = () => setTimeout(() => this.#end(item), item.duration)
-    if (globalThis.document?.hidden) document.addEventListener('visibilitychange', returned, { once: true })
+    if (isInBackground()) document.addEventListener('visibilitychange', returned, { once: true })
     else this.#fade(item)
   }
 
