@@ -76,8 +76,8 @@ export interface Boxes {
    */
   onWrittenElsewhere(name: string, listener: BoxListener, signal?: AbortSignal): void
   /**
-   * Whether values outlive the page, which they don't in a private window or on a full disk. Known once a box has been
-   * opened.
+   * Whether vital values, such as a login, outlive the page. In a private window they don't, nor if the disk was full when
+   * they were written. Known once a box has been opened.
    */
   readonly durable: boolean
 }

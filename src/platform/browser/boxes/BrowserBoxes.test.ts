@@ -309,7 +309,7 @@ describe('without storage', () => {
       .spyOn(BoxDatabase.prototype, 'keyOr')
       .mockRejectedValueOnce(new DOMException('Full', 'QuotaExceededError'))
     const boxes = new BrowserBoxes()
-    const box = await boxes.open('user', { secretKeys })
+    const box = await boxes.open('user', { secretKeys, vitalKeys: ['session_id'] })
     await box.put('session_id', 's3cret')
     expect([box.get('session_id'), boxes.durable]).toEqual(['s3cret', false])
     await box.put('nickname', 'Ming')
@@ -319,16 +319,20 @@ describe('without storage', () => {
 
   it('a full disk loses nothing in the page, and what was missed is saved later', async () => {
     const boxes = new BrowserBoxes()
-    const box = await boxes.open('user')
+    const box = await boxes.open('user', { vitalKeys: ['login'] })
+    const full = new DOMException('Full', 'QuotaExceededError')
     const write = vi
       .spyOn(BoxDatabase.prototype, 'write')
-      .mockRejectedValueOnce(new DOMException('Full', 'QuotaExceededError'))
+      .mockRejectedValueOnce(full)
+      .mockRejectedValueOnce(full)
     await box.put('a', 1)
-    expect([box.get('a'), boxes.durable]).toEqual([1, false])
+    expect([box.get('a'), boxes.durable], 'all that is vital is stored').toEqual([1, true])
+    await box.put('login', 's')
+    expect([box.get('login'), boxes.durable]).toEqual(['s', false])
     await box.put('b', 2)
-    expect(write).toHaveBeenCalledTimes(2)
+    expect(write).toHaveBeenCalledTimes(3)
     expect(boxes.durable).toBe(true)
-    expect((await new BrowserBoxes().open('user')).keys()).toEqual(['a', 'b'])
+    expect((await new BrowserBoxes().open('user')).keys()).toEqual(['a', 'b', 'login'])
   })
 
   it('a full disk keeps nobody who has logged out', async () => {

@@ -24,7 +24,7 @@ export class BrowserBoxes implements Boxes {
   readonly #open = new Map<string, Promise<StoredBox>>()
   /** Whether there is no database, so that boxes live only as long as the page. */
   #inMemory = false
-  /** Boxes whose last write did not reach the disk. */
+  /** Boxes with vital values that have not reached the disk. */
   readonly #unsaved = new Set<string>()
   readonly #otherWindows: BroadcastChannel | null
 
@@ -88,7 +88,7 @@ export class BrowserBoxes implements Boxes {
         this.#left.remove(name, changed.keys())
         this.#otherWindows?.postMessage({ box: name, changed } satisfies Written)
       } catch (error) {
-        this.#unsaved.add(name)
+        if (options.vitalKeys?.some((key) => changed.has(key))) this.#unsaved.add(name)
         throw error
       }
     }
