@@ -1,4 +1,5 @@
 import type { Json } from '~/core/json'
+import { moments } from '~/core/moments'
 import { isAiRobotUserId } from '~/im/userIds'
 import type { CallOptions } from '~/net/endpoint'
 import { log } from '~/platform/log'
@@ -17,6 +18,7 @@ export async function payForGift(
   const answer = isAiRobotUserId(String(friendId))
     ? await giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
     : await giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
+  void moments.coinsTaken.run()
   return readResult(answer)
 }
 
