@@ -62,6 +62,8 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #loaded = false
   /** Whether the service has said if the close friends have news. From then on the user's taps count. */
   #knowsFriends = false
+  /** How often the user has looked at the calls. What was asked for before the last time may still call them unseen. */
+  #callLooks = 0
   #countsAsked = 0
   #countShown = 0
   #loading: Promise<void> | null = null
@@ -140,12 +142,14 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   /** Loads what stands above the conversations. Of several loads the last one counts. */
   async loadChatHome(): Promise<void> {
     const signal = this.#homeLoads.next()
+    const looks = this.#callLooks
     try {
       const chatHome = await getChatHome({}, { signal })
       if (signal.aborted) return
       const relationDot = this.#knowsFriends ? this.state.relationDot : chatHome.intimateOnline
       this.#knowsFriends = true
-      this.patch({ chatHome, callRecordDot: chatHome.callMark, relationDot })
+      const callRecordDot = chatHome.callMark && looks === this.#callLooks
+      this.patch({ chatHome, callRecordDot, relationDot })
       const { actReceiveMessages, visitCnt, visitInfo } = chatHome
       lastChatHome.keep(ChatHomeInfo.make({ actReceiveMessages, visitCnt, visitInfo }))
     } catch (error) {
@@ -226,6 +230,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   clearCallRecordDot(): void {
+    this.#callLooks++
     this.patch({ callRecordDot: false })
   }
 

@@ -246,6 +246,20 @@ describe('the conversation list', () => {
     expect(list().state.chatHome?.visitCnt).toBe(0)
   })
 
+  test('calls that the user has seen stay seen, however late an older answer comes', async () => {
+    let answer = (_: object) => {}
+    world.answers.set('home', () => new Promise((done) => (answer = done)))
+    void list().loadChatHome()
+    await pass(100)
+    list().clearCallRecordDot()
+    answer({ callMark: true, visitCnt: 9 })
+    await pass(100)
+    expect(list().state).toMatchObject({ callRecordDot: false, chatHome: { visitCnt: 9 } })
+    world.answers.set('home', () => ({ callMark: true }))
+    await Promise.all([list().loadChatHome(), pass(100)])
+    expect(list().state.callRecordDot, 'a new call').toBe(true)
+  })
+
   test('once a login has ended, nobody asks any more with whom its user talked', async () => {
     const asked = vi.spyOn(world, 'asked')
     comesFirst(new Promise(() => {}))
