@@ -61,12 +61,12 @@ export class NearbyListNotifier extends HomeListNotifier {
 
   async #findPosition(mode: LocationPromptMode): Promise<void> {
     const service = locationService()
-    if (!service.isCurrent) {
-      const asked = service.getCurrentLocation(mode).then((fix) => {
-        this.#status = fix ? 'normal' : 'serviceDisabled'
-      })
-      await (mode === 'silent' ? Promise.race([asked, sleep(PATIENCE_MS)]) : asked)
+    const find = async () => {
+      if (await service.isCurrent()) return
+      const fix = await service.getCurrentLocation(mode)
+      this.#status = fix ? 'normal' : 'serviceDisabled'
     }
+    await (mode === 'silent' ? Promise.race([find(), sleep(PATIENCE_MS)]) : find())
     if (this.signal.aborted) return
     this.#fix = service.cachedFix
     nearbyLocationStatusProvider().set(this.#fix ? 'normal' : this.#status)

@@ -58,8 +58,12 @@ export class LocationService {
 
   constructor(private readonly signal: AbortSignal) {}
 
-  /** Whether there is a position that still holds. An older one serves only when the phone gives no other. */
-  get isCurrent(): boolean {
+  /**
+   * Whether there is a position that still holds. An older one serves only when the phone gives no other, and none once
+   * the user has forbidden it.
+   */
+  async isCurrent(): Promise<boolean> {
+    await this.#forgetIfForbidden()
     // `performance.now()` may stand still on a journey, while the phone sleeps. The time found may lie ahead, if the
     // phone's clock did before the service told its time.
     return this.cachedFix !== null && Math.abs(serviceNow() - this.#foundAt) < HOLDS_MS
@@ -92,7 +96,7 @@ export class LocationService {
     if (this.signal.aborted) return null
     if (!fix) {
       // Indoors a phone may give no position either: then the old one serves.
-      if (await isForbidden()) this.cachedFix = null
+      await this.#forgetIfForbidden()
       return null
     }
     this.cachedFix = fix
@@ -100,6 +104,10 @@ export class LocationService {
     log(`定位成功: ${fix.city || '城市未知'}`)
     void this.handlePosition(fix)
     return fix
+  }
+
+  async #forgetIfForbidden(): Promise<void> {
+    if (this.cachedFix && (await isForbidden())) this.cachedFix = null
   }
 
   /** Reports the first position of a login session. If that fails, the next position is reported. */

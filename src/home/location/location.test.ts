@@ -236,6 +236,9 @@ test('whoever travels and pulls the list sees the people there', async () => {
   expect(nearby().at(-1)).toEqual(at(30.57)[0])
 
   await vi.advanceTimersByTimeAsync(20_000)
+  answer('getLocation', { latitude: 22.54, longitude: 114.06 })
+  expect(await pull()).toEqual(at(22.54))
+  // The user forbids it in the phone's settings.
   answer('getLocation', null)
   answer('checkPermission', false)
   expect(await pull()).toEqual([{ offset: 0, hasPosition: 'False' }])

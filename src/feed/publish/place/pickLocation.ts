@@ -20,7 +20,7 @@ export async function pickLocation(form: PublishFormNotifier, page: AbortSignal)
     return showToast('请先开启位置权限')
   }
   const service = locationService()
-  if (!service.isCurrent) await service.getCurrentLocation()
+  if (!(await service.isCurrent())) await service.getCurrentLocation()
   page.throwIfAborted()
   const fix = service.cachedFix
   const { place: before } = form.state
