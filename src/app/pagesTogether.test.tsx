@@ -174,6 +174,8 @@ test('a second tap while a call is being placed does not ring twice at the other
   const called = call()
   await tap(/语音通话/)
   await waitFor(() => expect(names()).toContain('create'))
+  const isTold = () => toastQueue.state?.visible && toastQueue.state.item.message === '正在呼叫对方，等待接通'
+  await waitFor(() => expect(isTold()).toBe(true))
   const toast = vi.spyOn(toastQueue, 'enqueue')
   await act(async () => void call())
   await waitFor(() => expect(toast.mock.calls.flat()).toContain('正在呼叫对方，等待接通'))
@@ -183,8 +185,22 @@ test('a second tap while a call is being placed does not ring twice at the other
     await called
   })
   expect(callProvider().state).toMatchObject({ phase: 'calling', callInfo: { callId: 72 } })
-  expect(names()).toEqual(['priceV3', 'create'])
+  expect([names(), isTold()]).toEqual([['priceV3', 'create'], false])
   await act(() => callProvider().hangUp())
+})
+
+test('a call for which an old app finds no code any more leads to a new start at once', async () => {
+  await agoraService.release()
+  const page = (code: string) => `<link id="app-code" href="/js/${code}.js"><div id="splash"></div>`
+  document.head.innerHTML = page('old')
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(page('new')))
+  vi.spyOn(phone, 'createRtcEngine').mockRejectedValue(new TypeError('Failed to fetch'))
+  callInSight()
+  callProvider().startOutgoingCall(NetCallBean.make({ callId: 73, channelId: 'c', token: 't' }), false)
+  await open('/phone-call')
+  await screen.findByText(/有新版本/)
+  await tap('稍后')
+  expect(pageStack.top?.path).toBe('/settings')
 })
 
 test('a call that rings is left by its button alone, and then given up', async () => {

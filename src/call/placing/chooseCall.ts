@@ -8,7 +8,7 @@ import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { showToast } from '~/ui/feedback/toast'
 import { canCall } from './canCall'
-import { createCall } from './createCall'
+import { createCall, PLACING } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
@@ -20,7 +20,7 @@ const placing = new WeakSet<AbortSignal>()
 const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
   // The first call may ring already, and a second one would end it.
-  if (placing.has(signal)) return showToast('正在呼叫对方，等待接通')
+  if (placing.has(signal)) return showToast(PLACING)
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }

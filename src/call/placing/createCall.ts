@@ -13,9 +13,14 @@ import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
-import { showToast } from '~/ui/feedback/toast'
+import { showToast, toastQueue } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
+
+/** What the user reads while the service has not answered. */
+export const PLACING = '正在呼叫对方，等待接通'
+const SLOW_MS = 500
+const LONGEST_MS = 60_000
 
 /** Places a call: it rings at the other side, or the user reads why not. */
 export async function createCall(
@@ -41,7 +46,7 @@ export async function createCall(
     // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
     // also when the user has begun another call by then. A page that is being closed lets nobody's phone ring.
     const isNeedless = () => inCallProvider.state || platform.lifecycle.state === 'detached'
-    call = await askAgainIfLost(create, login, isNeedless)
+    call = await tellWhileSlow(askAgainIfLost(create, login, isNeedless), signal)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return
@@ -58,6 +63,17 @@ export async function createCall(
   const { endInfo } = calls.state
   if (endInfo) showToast(endInfo.message)
   else openPhoneCall()
+}
+
+/** Says that the call is being placed, until the service answers or the user has left the page. */
+async function tellWhileSlow<T>(answer: Promise<T>, signal: AbortSignal): Promise<T> {
+  const slow = setTimeout(() => showToast(PLACING, LONGEST_MS), SLOW_MS)
+  const stop = () => {
+    clearTimeout(slow)
+    toastQueue.withdraw(PLACING)
+  }
+  signal.addEventListener('abort', stop, { once: true })
+  return answer.finally(stop)
 }
 
 /** The words for some of the service's refusals, by their code. */

@@ -7,6 +7,7 @@ import { latest } from '~/core/signals'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { type RtcEngine, RtcError, type RtcEvent, type RtcJoin, type RtcTexture } from '~/platform/rtc'
+import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 import { showToast, toastQueue } from '~/ui/feedback/toast'
 import { NO_CHANNEL, type RtcState } from './RtcState'
 
@@ -226,6 +227,8 @@ export class AgoraService extends Notifier<RtcState> {
     log.error(what, error)
     const text = error instanceof Error ? error.message : String(error)
     if (error instanceof RtcError) showToast(text)
+    // Without an engine it is the engine's code that has not come.
+    else if (!this.#ready) void tellOfLostCode()
     this.hooks.onError?.(text)
   }
 
