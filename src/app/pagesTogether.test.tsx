@@ -203,6 +203,19 @@ test('a call for which an old app finds no code any more leads to a new start at
   expect(pageStack.top?.path).toBe('/settings')
 })
 
+test('a double tap on the emojis opens them, and writes none', async () => {
+  await open('/chat/8')
+  await tap('表情')
+  const field = screen.getByLabelText<HTMLTextAreaElement>('消息')
+  const emoji = screen.getByRole('button', { name: '[微笑]' })
+  fireEvent.click(emoji)
+  expect(field.value).toBe('')
+  await waitFor(() => {
+    fireEvent.click(emoji)
+    expect(field.value).toBe('[微笑]')
+  })
+})
+
 test('a call that rings is left by its button alone, and then given up', async () => {
   const call = { callId: 70, channelId: 'c', token: 't', receiverInfo: CallUser.make({ userId: 8 }) }
   callInSight()

@@ -3,6 +3,7 @@ import { emojiTable, keyboardEmojis } from '~/im/models/emojiTable'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { useMeantTaps } from '~/ui/useMeantTaps'
 import css from './EmojiPanel.module.css'
 
 const folder = 'assets/images/emoji/'
@@ -25,6 +26,7 @@ interface Props {
 export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }: Props) {
   const [tab, setTab] = useState(0)
   const panel = useRef<HTMLDivElement>(null)
+  const isMeant = useMeantTaps()
   // The panel takes the focus, so that users of a real keyboard can go on typing after each click.
   useEffect(() => panel.current?.focus({ preventScroll: true }), [])
 
@@ -45,6 +47,8 @@ export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }
       onKeyDown={onKeyDown}
       // A click in the panel leaves the focus where it is.
       onMouseDown={(event) => event.preventDefault()}
+      // The panel comes under the finger that has opened it, and takes no second tap.
+      onClickCapture={(event) => isMeant || event.stopPropagation()}
     >
       <div className={css.pages}>
         <TabPager
