@@ -1,5 +1,6 @@
 import type { JsonMap } from '~/core/json'
-import { RechargeOrderResult, WxOrderInfo } from '~/wallet/pay/PayOrder'
+import { type PayType, RechargeOrderResult, WxOrderInfo } from '~/wallet/pay/PayOrder'
+import { CODE, refuse } from '../../call'
 import { HttpError } from '../../http'
 import { perWorld, type World } from '../../world'
 
@@ -29,22 +30,34 @@ export function orderPayWays({ payments }: JsonMap, world: World): void {
 export const wayNames = Object.keys(ways).join(', ')
 
 /** What the app passes on to a payment app for an order. */
-export function payable(world: World, origin: string, orderNo: string, payType: string): RechargeOrderResult {
+export function payable(
+  world: World,
+  origin: string,
+  orderNo: string,
+  payType: PayType,
+): RechargeOrderResult {
   const page = `${origin}web/cashier.html?order=${orderNo}`
-  if (payType === 'LianAPPAlipay') {
-    return RechargeOrderResult.make({ payload: JSON.stringify({ gateway_url: page }) })
+  switch (payType) {
+    case 'LianAPPAlipay':
+      return RechargeOrderResult.make({ payload: JSON.stringify({ gateway_url: page }) })
+    case 'AlipayApp':
+      return RechargeOrderResult.make({ content: `app_id=local&out_trade_no=${orderNo}&sign=local` })
+    case 'WXPayApp':
+      return RechargeOrderResult.make({
+        content: WxOrderInfo.write({
+          appid: 'local-wechat',
+          partnerid: 'local-shop',
+          prepayid: orderNo,
+          noncestr: 'local',
+          package: 'Sign=WXPay',
+          sign: 'local',
+          timestamp: String(Math.floor(world.now() / 1000)),
+        }),
+        contentString: current(world).way === 'page' ? page : '',
+      })
+    default:
+      // Each way has its branch, or this does not compile.
+      payType satisfies never
+      throw refuse(CODE.badRequest, '不支持该支付方式')
   }
-  if (payType === 'AlipayApp') {
-    return RechargeOrderResult.make({ content: `app_id=local&out_trade_no=${orderNo}&sign=local` })
-  }
-  const content = WxOrderInfo.write({
-    appid: 'local-wechat',
-    partnerid: 'local-shop',
-    prepayid: orderNo,
-    noncestr: 'local',
-    package: 'Sign=WXPay',
-    sign: 'local',
-    timestamp: String(Math.floor(world.now() / 1000)),
-  })
-  return RechargeOrderResult.make({ content, contentString: current(world).way === 'page' ? page : '' })
 }

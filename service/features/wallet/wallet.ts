@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { parseInt } from '~/core/json'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 import { InvoiceInfoBean } from '~/wallet/invoice/invoiceApi'
-import { RechargeOrderResult } from '~/wallet/pay/PayOrder'
+import { type PayType, RechargeOrderResult } from '~/wallet/pay/PayOrder'
 import { RechargeRespDto, RechargeTopTips, RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
@@ -72,7 +72,7 @@ export const wallet = feature({
       RechargeRespDto.write(rechargeInfo(call, packsFor(parseInt(call.body.beans)))),
 
     'user/pay/recharge/order': (call) => {
-      const payType = bodyText(call, 'payType')
+      const payType = bodyText(call, 'payType') as PayType
       // The lower price of a renewing plan is only for users who sign up for further payments.
       if (isRenewing(parseInt(call.body.tplId))) throw refuse(CODE.badRequest, '请用支付宝签约开通连续包月')
       const orderNo = order(call, offerOf(call), payType)

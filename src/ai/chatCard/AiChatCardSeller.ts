@@ -67,8 +67,8 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
     if (!plan || !info || this.isPaying || hasEndlessCard(info)) return
     if (isOhos()) return this.showMessage('请使用华为支付')
     const { tplName: name, money, tplId } = plan
-    const payType = await choosePayType(info.payTypes, () =>
-      showPayTypeSheet({ name, money }, { signal: this.signal }),
+    const payType = await choosePayType(info.payTypes, (offered) =>
+      showPayTypeSheet({ name, money }, { offered, signal: this.signal }),
     )
     if (!payType) return
     if (this.plan?.money !== money) return this.showMessage('价格已变化，请重新确认')

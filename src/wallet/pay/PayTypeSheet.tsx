@@ -20,26 +20,34 @@ const ways = {
   AlipayApp: { icon: 'icon_pay_ali', name: '支付宝支付', look: css.alipay },
 } as const
 
+export interface PayTypeSheetOptions {
+  /** The ways to pay that the service offers. */
+  readonly offered: readonly PayType[]
+  readonly signal: AbortSignal
+  readonly look?: 'common' | 'nolo'
+}
+
 /** Asks how the user wants to pay. Resolves with undefined when they close the sheet. */
 export function showPayTypeSheet(
   priced: Priced,
-  options: { signal?: AbortSignal; look?: 'common' | 'nolo' } = {},
+  { offered, signal, look = 'common' }: PayTypeSheetOptions,
 ): Promise<PayType | undefined> {
-  const { signal, look = 'common' } = options
-  return openSheet<PayType>((close) => <PayTypeSheet {...priced} look={look} close={close} />, {
-    label: '选择支付方式',
-    signal,
-  })
+  return openSheet<PayType>(
+    (close) => <PayTypeSheet {...priced} offered={offered} look={look} close={close} />,
+    { label: '选择支付方式', signal },
+  )
 }
 
 interface Props extends Priced {
+  offered: readonly PayType[]
   look: 'common' | 'nolo'
   close: CloseDialog<PayType>
 }
 
-function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', look, close }: Props) {
+function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', offered, look, close }: Props) {
   // Alipay comes first for memberships, since only Alipay renews them automatically.
   const order: PayChoices = look === 'nolo' || name ? ['AlipayApp', 'WXPayApp'] : ['WXPayApp', 'AlipayApp']
+  const shown = order.filter((payType) => offered.includes(payType))
   const hasHeader = money > 0 && beans !== 0
   return (
     <div className={css.sheet} data-look={look}>
@@ -62,7 +70,7 @@ function PayTypeSheet({ money, beans, name, givenBeansForAlipay = '', look, clos
           <Icon name="close" />
         </button>
       </div>
-      {order.map((payType) => {
+      {shown.map((payType) => {
         const { icon, name, look } = ways[payType]
         return (
           <button key={payType} type="button" className={`${css.way} ${look}`} onClick={() => close(payType)}>

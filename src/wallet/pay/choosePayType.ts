@@ -2,11 +2,11 @@ import type { PayChoices, PayType } from './PayOrder'
 
 const chosenByHand: PayChoices = ['WXPayApp', 'AlipayApp']
 
-/** Gives the offered way to pay. Calls `ask` to let the user choose if several are offered. */
+/** Gives the way to pay that the service offers. Where it offers several, `ask` lets the user choose among them. */
 export async function choosePayType(
   payTypes: string,
-  ask: () => Promise<PayType | undefined>,
+  ask: (offered: readonly PayType[]) => Promise<PayType | undefined>,
 ): Promise<PayType | undefined> {
   const offered = chosenByHand.filter((payType) => payTypes.includes(payType))
-  return offered.length > 1 ? ask() : offered[0]
+  return offered.length > 1 ? ask(offered) : offered[0]
 }

@@ -3,6 +3,7 @@ import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay } from '../pay/createOrderAndPay'
 import { harmonyIap } from '../pay/HarmonyIap'
 import type { PayType } from '../pay/PayOrder'
+import type { PayTypeSheetOptions } from '../pay/PayTypeSheet'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
 import { type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
 import type { RechargeRespDto, RechargeTpl } from './RechargeRespDto'
@@ -14,7 +15,7 @@ export interface CoinShop {
   /** What the user reads after a payment. */
   readonly paidText: string
   /** Asks how the user wants to pay. */
-  readonly choose: (tpl: RechargeTpl, signal: AbortSignal) => Promise<PayType | undefined>
+  readonly choose: (tpl: RechargeTpl, options: PayTypeSheetOptions) => Promise<PayType | undefined>
   /** True if HarmonyOS's shop isn't available in this view. */
   readonly notOnHarmony?: boolean
 }
@@ -61,7 +62,8 @@ export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
       const { productId, tplId } = tpl
       return harmonyIap.payRecharge(coins, this, { productId, tplId, rechargeEntry })
     }
-    const payType = await choosePayType(info.payTypes, () => shop.choose(tpl, this.signal))
+    const { signal } = this
+    const payType = await choosePayType(info.payTypes, (offered) => shop.choose(tpl, { offered, signal }))
     if (!payType) return
     await createOrderAndPay(coins, this, async () => {
       const order = await coins.createOrder(payType, rechargeEntry, tpl)

@@ -5,7 +5,7 @@ import { NavBar } from '~/ui/controls/NavBar'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
 import { BannerCarouselView } from '~/ui/pictures/BannerCarouselView'
-import { showPayTypeSheet } from '../pay/PayTypeSheet'
+import { type PayTypeSheetOptions, showPayTypeSheet } from '../pay/PayTypeSheet'
 import { AgreementLine } from './AgreementLine'
 import css from './NoloRechargePage.module.css'
 import { PackageRow } from './PackageRow'
@@ -17,7 +17,8 @@ import { TopTipBar } from './TopTipBar'
 import { balanceOf, useRechargePage } from './useRechargePage'
 
 const shop = {
-  choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal, look: 'nolo' }),
+  choose: (tpl: RechargeTpl, options: PayTypeSheetOptions) =>
+    showPayTypeSheet(tpl, { ...options, look: 'nolo' }),
   notOnHarmony: true,
 }
 const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_recharge/${name}`

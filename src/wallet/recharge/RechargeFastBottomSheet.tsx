@@ -23,7 +23,7 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
       query: { kind: 'recom', beans },
       rechargeEntry: 'Recom',
       paidText: '充值成功',
-      choose: (tpl, signal) => showPayTypeSheet(tpl, { signal }),
+      choose: showPayTypeSheet,
     },
     open.signal,
   )

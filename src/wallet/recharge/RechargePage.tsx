@@ -7,13 +7,10 @@ import { AgreementLine } from './AgreementLine'
 import { PackageRow } from './PackageRow'
 import { PayingCover } from './PayingCover'
 import css from './RechargePage.module.css'
-import type { RechargeTpl } from './RechargeRespDto'
 import { TopTipBar } from './TopTipBar'
 import { balanceOf, useRechargePage } from './useRechargePage'
 
-const shop = {
-  choose: (tpl: RechargeTpl, signal: AbortSignal) => showPayTypeSheet(tpl, { signal }),
-}
+const shop = { choose: showPayTypeSheet }
 
 /** Shows the user's coins and sells more. The page resolves with whether the user has paid. */
 export default function RechargePage() {

@@ -82,7 +82,9 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     const { tplName: name, money } = tpl
     const way = shop.showsWays
       ? this.way
-      : await choosePayType(this.#payTypes, () => showPayTypeSheet({ name, money }, this))
+      : await choosePayType(this.#payTypes, (offered) =>
+          showPayTypeSheet({ name, money }, { offered, signal: this.signal }),
+        )
     if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl)
     if (way) await this.#order(tpl, way)
   }
