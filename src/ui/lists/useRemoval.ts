@@ -1,7 +1,6 @@
 import { sleep } from '~/core/signals'
 import { useGuarded } from '../useGuarded'
-
-const SECOND_TAP_MS = 400
+import { SECOND_TAP_MS } from '../useMeantTaps'
 
 /**
  * The action of the buttons that remove something from a list. The next entry then moves under the finger: the second

@@ -4,6 +4,7 @@ import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { hasRealKeyboard } from '~/ui/helpers/hasRealKeyboard'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { SECOND_TAP_MS } from '~/ui/useMeantTaps'
 import { useWatch } from '~/ui/useWatch'
 import type { ChatPageActions } from '../ChatPageActions'
 import { PressToTalkButton } from '../voice/PressToTalkButton'
@@ -17,9 +18,6 @@ import { ToolBar } from './ToolBar'
 
 /** Keeps the focus in the text field when a button is pressed, so that the keyboard stays open. */
 const keepFocus = (event: MouseEvent) => event.preventDefault()
-
-/** Time in which a second tap on the send button is ignored: after sending, the emoji button moves there. */
-const SECOND_TAP_MS = 400
 
 /** The area below the messages: the text field, the panels and the buttons. */
 export function ChatInputArea({ page }: { page: ChatPageActions }) {
@@ -49,6 +47,7 @@ export function ChatInputArea({ page }: { page: ChatPageActions }) {
   }
   const sentAt = useRef(-SECOND_TAP_MS)
   const toggleEmoji = () => {
+    // After sending, the emoji button comes where the send button was.
     if (performance.now() - sentAt.current < SECOND_TAP_MS) return
     if (panel === 'emoji') {
       // The panel closes only when the keyboard is open.

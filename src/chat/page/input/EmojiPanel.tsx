@@ -3,7 +3,7 @@ import { emojiTable, keyboardEmojis } from '~/im/models/emojiTable'
 import { TabPager } from '~/ui/controls/TabPager'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
-import { useMeantTaps } from '~/ui/useMeantTaps'
+import { SECOND_TAP_MS, useMeantTaps } from '~/ui/useMeantTaps'
 import css from './EmojiPanel.module.css'
 
 const folder = 'assets/images/emoji/'
@@ -26,7 +26,7 @@ interface Props {
 export function EmojiPanel({ onPick, onPickAnimated, onDelete, onSend, onWrite }: Props) {
   const [tab, setTab] = useState(0)
   const panel = useRef<HTMLDivElement>(null)
-  const isMeant = useMeantTaps()
+  const isMeant = useMeantTaps(SECOND_TAP_MS)
   // The panel takes the focus, so that users of a real keyboard can go on typing after each click.
   useEffect(() => panel.current?.focus({ preventScroll: true }), [])
 
