@@ -14,7 +14,7 @@ export function useVoiceSign(detail: PersonalInfo) {
     playing,
     /** Seconds left to play; the full length while the voice isn't playing. */
     seconds,
-    label: `${playing ? '暂停' : ''}语音签名 ${seconds}s`,
+    label: `${playing ? '暂停' : ''}语音签名${seconds < 1 ? '' : ` ${seconds}s`}`,
     toggle: () => void onVoiceTap(detail, player, signal),
   }
 }
