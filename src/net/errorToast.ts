@@ -23,7 +23,11 @@ export const isJustTold = ({ message }: TransportError): boolean =>
 
 function remember({ message }: TransportError): void {
   last = { text: message, at: performance.now() }
+  // What fails after a tap may be what the user has asked for: they read of it, though it fails as before.
+  globalThis.addEventListener?.('click', forget, { capture: true, once: true })
 }
+
+const forget = () => void (last = { ...last, at: Number.NEGATIVE_INFINITY })
 
 /**
  * Tries again what the service was unable to answer (503), and nothing else. The user knows of the failure: if it

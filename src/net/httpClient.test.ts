@@ -195,6 +195,15 @@ test('of an outage the user reads once more only when they have asked for someth
     return told.length
   })
   expect(counts).toEqual([1, 1, 2])
+
+  const touched = new EventTarget()
+  vi.stubGlobal('addEventListener', touched.addEventListener.bind(touched))
+  retryOutage(outage, failAgain)
+  touched.dispatchEvent(new Event('click'))
+  failAgain()
+  failAgain()
+  vi.unstubAllGlobals()
+  expect(told).toHaveLength(3)
 })
 
 test.each([

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { act, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { after } from '~/platform/fake/FakeChannels'
 import { openQuickReplySheet } from './QuickReplySheet'
 
 test('a greeting is sent as often as it may be, and no more', async () => {
@@ -47,6 +48,12 @@ test('a second tap on the cross deletes no other greeting, which has taken the p
   await tapFirst()
   expect(left()).toBe('午安,晚安')
   await pass(500)
-  await tapFirst()
-  expect(left()).toBe('晚安')
+
+  // On a slow line nothing moves yet, and a tap on another cross is meant.
+  world.answers.set('delete', after(1000, {}))
+  const deleted = vi.fn()
+  world.asked = (name) => name === 'delete' && deleted()
+  await tap('删除“午安”')
+  await tap('删除“晚安”')
+  expect(deleted).toHaveBeenCalledTimes(2)
 })

@@ -177,10 +177,12 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
 
   /**
    * Takes messages that another window has written, and notices of this device. The chat's own messages are in the list
-   * already.
+   * already, and so are those for which the phone had no room when they came; only now they count as unread.
    */
   #takeOwn(message: ChatMessage): void {
-    if (!this.#isHere(message) || this.#list.find(message.localId)) return
+    if (!this.#isHere(message)) return
+    if (message.sdkMessage.receivedStatus === 'unread') this.#markReadSoon()
+    if (this.#list.find(message.localId)) return
     const callId = contentOf(message, 'PhoneRecord')?.callId ?? 0
     if (callId > 0) {
       this.#list.remove((one) => {
@@ -188,7 +190,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
         return record?.callId === callId && record.needRefresh
       })
     }
-    if (this.add(message) && message.sdkMessage.receivedStatus === 'unread') this.#markReadSoon()
+    this.add(message)
   }
 
   /** Adds a message; false when it is in the list already. */

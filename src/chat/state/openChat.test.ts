@@ -162,7 +162,12 @@ describe('the open chat', () => {
     world.engine.receive({ targetId: '9', content: 'elsewhere' })
     await settle(200)
     expect(texts(chat)).toEqual(['hello'])
-    expect(world.engine.calls('clearUnread').length).toBeGreaterThan(before)
+    const marked = world.engine.calls('clearUnread').length
+    expect(marked).toBeGreaterThan(before)
+    // The phone had no room for it until now, and now counts it.
+    world.engine.onMessageInserted?.(message)
+    await settle(500)
+    expect([texts(chat), world.engine.calls('clearUnread').length]).toEqual([['hello'], marked + 1])
   })
 
   test('has read only what its user can have seen, and the rest when they come back', async () => {
