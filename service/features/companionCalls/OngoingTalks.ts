@@ -85,7 +85,9 @@ class OngoingTalks {
     clearTimeout(this.#timers.get(call.id))
     this.#timers.delete(call.id)
     const { caller, companion: receiver } = call
-    logCall(this.world, { caller, receiver, isVideo: false, duration: billOf(call).duration }, 'finished')
+    const { duration } = billOf(call)
+    // One that is over at once was given up by the app, and the user has never been in it.
+    if (duration > 0) logCall(this.world, { caller, receiver, isVideo: false, duration }, 'finished')
   }
 
   /** Ends the call in which the user is, if there is one: an account has one call at a time. */

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { SeededRandom } from '../../people/random'
 import { World } from '../../world'
+import { callLogs } from '../calls/callLogs'
 import { companionStore } from '../companions/CompanionStore'
 import { CallTalk } from './callWords'
 import { billOf, ongoingTalks } from './OngoingTalks'
@@ -34,6 +35,7 @@ const haveCoins = (coins: number) => {
 }
 
 test.each([
+  [0, 0],
   [2, 0],
   [5, 1],
   [62, 1],
@@ -46,6 +48,9 @@ test.each([
   ongoingTalks(world).end(call)
   expect(billOf(call)).toMatchObject({ duration: seconds, totalBeans: minutes * call.price })
   expect(world.ledger.coinsOf(user().id)).toBe(10_000 - minutes * call.price)
+  // The app has given up the shortest by itself: the user knows of no such call.
+  const isLogged = callLogs(world).of(user().id).some(({ friendId }) => friendId === call.companion.id)
+  expect(isLogged).toBe(seconds > 0)
 })
 
 test('who runs out of coins is told, and has a minute to buy some', async () => {

@@ -340,6 +340,9 @@ test('a call that has outlived the app is ended, but none that goes on in a wind
   userScope.end()
   await logIn()
   await pass(1000)
+  world.platform.turns.taken.add(`calls of ${ME}`)
+  expect(await lookAndPass()).toEqual([])
+  world.platform.turns.taken.clear()
   expect([await lookAndPass(), await lookAndPass()]).toEqual([['hangUp'], []])
 })
 

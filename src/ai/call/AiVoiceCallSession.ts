@@ -138,7 +138,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   async endLeftCall(): Promise<void> {
     const { callId = 0, askedAt = 0 } = (await billedCall.read()) ?? {}
     if (!callId) await sleep(askedAt + ON_ITS_WAY_MS - serviceNow(), this.login)
-    if (this.state.phase !== 'none' || (await isInAnyCall()) || (await isRequestingCall())) return
+    // In this order, since another window's request may become its call meanwhile.
+    if (this.state.phase !== 'none' || (await isRequestingCall()) || (await isInAnyCall())) return
     const left = await billedCall.read()
     if (!left || this.login.aborted) return
     await hangUp(left.callId || (await requestCall(left.robotId, this.login)).callId)

@@ -74,7 +74,8 @@ describe('sending', () => {
     await send()
     // Now a message comes for which there is no room.
     world.engine.onStoreFull?.()
+    said.push(world.toast.mock.calls.length)
     await send(IM_STORE_FULL)
-    expect(said).toEqual([0, 1, 1, 1, 2, 2, 3])
+    expect(said).toEqual([0, 1, 1, 1, 2, 2, 3, 3])
   })
 })
