@@ -27,7 +27,9 @@ function remember({ message }: TransportError): void {
   globalThis.addEventListener?.('click', forget, { capture: true, once: true })
 }
 
-const forget = () => void (last = { ...last, at: Number.NEGATIVE_INFINITY })
+function forget(): void {
+  last = { ...last, at: Number.NEGATIVE_INFINITY }
+}
 
 /**
  * Tries again what the service was unable to answer (503), and nothing else. The user knows of the failure: if it

@@ -49,7 +49,9 @@ test.each([
   expect(billOf(call)).toMatchObject({ duration: seconds, totalBeans: minutes * call.price })
   expect(world.ledger.coinsOf(user().id)).toBe(10_000 - minutes * call.price)
   // The app has given up the shortest by itself: the user knows of no such call.
-  const isLogged = callLogs(world).of(user().id).some(({ friendId }) => friendId === call.companion.id)
+  const isLogged = callLogs(world)
+    .of(user().id)
+    .some(({ friendId }) => friendId === call.companion.id)
   expect(isLogged).toBe(seconds > 0)
 })
 

@@ -2,8 +2,8 @@
 import { act, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
-import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { after } from '~/platform/fake/FakeChannels'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { openQuickReplySheet } from './QuickReplySheet'
 
 test('a greeting is sent as often as it may be, and no more', async () => {

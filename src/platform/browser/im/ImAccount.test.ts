@@ -77,18 +77,24 @@ test('a message for which the phone has no room is told of, and stands in all wi
   const [first, second] = [open('1'), open('2')]
   const store = await first.account.store
   const change = vi.spyOn(ImStore.prototype, 'change').mockRejectedValue(new ImError(IM_STORE_FULL))
-  const message = { ...imMessage({ uid: 'a', targetId: '8', content: '在吗' }), transient: false }
-  first.account.inbox.add([message as unknown as WireMessage])
-  await soon(() => expect(first.got).toEqual(['a']))
+  const message = (uid: string, targetId: string) =>
+    ({ ...imMessage({ uid, targetId, content: '在吗' }), transient: false }) as unknown as WireMessage
+  first.account.inbox.add([message('a', '8'), message('b', '9')])
+  await soon(() => expect(first.got).toEqual(['a', 'b']))
   first.account.inbox.storeAgain()
   await soon(() => expect(first.full).toHaveBeenCalledTimes(2))
   expect([first.heard, first.confirmed]).toEqual([[], []])
 
   change.mockRestore()
+  // The user makes room by deleting the other chat, which stays deleted.
+  await first.account.deleteConversation({ conversationType: 'private', targetId: '9', removed: true })
   first.account.inbox.storeAgain()
-  const inserted = [{ inserted: expect.objectContaining({ uid: 'a' }) }]
-  await soon(() => expect([first.heard, second.heard, first.confirmed]).toEqual([inserted, inserted, ['a']]))
-  expect([first.got, await store.unreadCount(['private'])]).toEqual([['a'], 1])
+  const inserted = { inserted: expect.objectContaining({ uid: 'a' }) }
+  await soon(() => expect([first.heard, first.confirmed]).toEqual([[inserted], ['b', 'a']]))
+  await soon(() =>
+    expect(second.heard).toEqual([expect.objectContaining({ conversation: expect.anything() }), inserted]),
+  )
+  expect([first.got, await store.unreadCount(['private'])]).toEqual([['a', 'b'], 1])
   for (const { account } of [first, second]) account.close()
 })
 

@@ -143,6 +143,7 @@ export class ImAccount {
         if (!(error instanceof ImError && error.code === IM_STORE_FULL)) throw error
         return store.change((change) => change.eraseConversation(conversation))
       })
+    this.inbox.giveUp(conversation)
     this.#windows.tell({ conversation: { ...conversation, clearedUntil } })
     this.#sweeper.run()
   }

@@ -1,4 +1,4 @@
-import { IM_STORE_FULL, ImError, type ImMessage } from '../../im'
+import { IM_STORE_FULL, type ImConversationChange, ImError, type ImMessage } from '../../im'
 import { log } from '../../log'
 import { faultIn } from './faultIn'
 import type { WireMessage } from './protocol'
@@ -47,6 +47,15 @@ export class ImInbox {
   /** Tries anew to store what the store has refused: the user may have made room. */
   storeAgain(): void {
     if (this.#unstored.size > 0) this.add([...this.#unstored.values()])
+  }
+
+  /** Gives up what the store has refused of a conversation that the user has deleted: it would bring that back. */
+  giveUp({ conversationType, targetId }: ImConversationChange): void {
+    const uids = [...this.#unstored.values()]
+      .filter((message) => message.conversationType === conversationType && message.targetId === targetId)
+      .map(({ uid }) => uid)
+    for (const uid of uids) this.#unstored.delete(uid)
+    if (uids.length > 0) this.options.confirm(uids)
   }
 
   /** Drops messages that have not been delivered; the service will send them again. */
