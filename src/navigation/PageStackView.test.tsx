@@ -62,7 +62,7 @@ it('keeps a covered page alive and out of reach, and gives each page its own loc
 })
 
 it('keeps the second tap of a double tap off a page that has opened, or come back, through the first', async () => {
-  const takesTaps = () => screen.getByText(/above/).closest('section')?.style.pointerEvents !== 'none'
+  const takesTaps = () => screen.getByText(/above/).closest('[data-new]') === null
   /** A tap that the page hears of now, though the finger has touched the screen some time ago. */
   const tap = (ago = 0) => {
     const click = new MouseEvent('click', { bubbles: true, detail: 1 })

@@ -100,7 +100,7 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
     <section
       {...focusPlace}
       className={`${css.page} ${state}`}
-      style={isNew ? { pointerEvents: 'none' } : undefined}
+      data-new={isNew || undefined}
       onClickCapture={onClickCapture}
       inert={inert}
       data-page={page.path}

@@ -27,7 +27,7 @@ export async function drawPage(view: ReactNode): Promise<void> {
 export async function tap(name: string | RegExp, role = 'button'): Promise<void> {
   const element = screen.getByRole(role, { name })
   // A finger reaches nothing there, though `click` does.
-  if (element.closest('[style*="pointer-events: none"]')) throw new Error(`${name} takes no taps`)
+  if (element.closest('[style*="pointer-events: none"], [data-new]')) throw new Error(`${name} takes no taps`)
   await act(async () => element.click())
   await pass()
 }
