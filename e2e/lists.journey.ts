@@ -28,6 +28,19 @@ test('lists scrolled at will have no gap, stay where they are, and keep the focu
   expect(place.errors).toEqual([])
 })
 
+test('a list can be scrolled as soon as the page above it closes', async () => {
+  const page = await place.loggedIn('13800000004')
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  const person = page.getByRole('article').nth(3)
+  const { y = 0 } = (await person.boundingBox()) ?? {}
+  await person.getByRole('button').first().click()
+  await page.mouse.move(200, 500)
+  await page.getByRole('button', { name: '返回' }).tap()
+  await page.mouse.wheel(0, 200)
+  await expect.poll(async () => (await person.boundingBox())?.y).toBeLessThan(y - 100)
+  expect(place.errors).toEqual([])
+})
+
 test('a long chat stands at its end, also when more is written, and shows all of it to who scrolls up', async () => {
   const [ME, FRIEND, MESSAGES] = [10_902, 10_002, 60]
   const write = (content: string) => place.service.world.im.send({ from: FRIEND, to: ME, content })

@@ -23,7 +23,11 @@ function Scratch() {
     if (location.query.includes('fails')) return () => JSON.parse('a fault')
   }, [location.query])
   return (
-    <button type="button" onClick={() => page.pop(query.get('result'))}>
+    <button
+      type="button"
+      aria-label={query.get('label') ?? undefined}
+      onClick={() => page.pop(query.get('result'))}
+    >
       {`${path} ${page.covered ? 'below' : 'above'}`}
     </button>
   )
@@ -61,32 +65,44 @@ it('keeps a covered page alive and out of reach, and gives each page its own loc
   expect(heard.mock.calls.flat()).toEqual(['/ covered', '/ shown'])
 })
 
+/** A tap that the page hears of now, though the finger has touched the screen some time ago. */
+const tap = (ago = 0) => {
+  const click = new MouseEvent('click', { bubbles: true, detail: 1 })
+  Object.defineProperty(click, 'timeStamp', { value: performance.now() - ago })
+  return act(async () => void screen.getByText(/above/).dispatchEvent(click))
+}
+const paths = () => pageStack.pages.map(({ path }) => path)
+const wait = () => act(() => vi.advanceTimersByTimeAsync(400))
+
 it('keeps the second tap of a double tap off a page that has opened, or come back, through the first', async () => {
-  const takesTaps = () => screen.getByText(/above/).closest('[data-new]') === null
-  /** A tap that the page hears of now, though the finger has touched the screen some time ago. */
-  const tap = (ago = 0) => {
-    const click = new MouseEvent('click', { bubbles: true, detail: 1 })
-    Object.defineProperty(click, 'timeStamp', { value: performance.now() - ago })
-    return act(async () => void screen.getByText(/above/).dispatchEvent(click))
-  }
+  await act(async () => void pageStack.push('/settings'))
+  await wait()
   await act(async () => void pageStack.push('/about-us'))
-  expect(takesTaps()).toBe(false)
-  await act(() => vi.advanceTimersByTimeAsync(400))
-  expect(takesTaps()).toBe(true)
-  await tap(200)
-  expect(pageStack.pages).toHaveLength(2)
   await tap()
-  expect(pageStack.pages).toHaveLength(1)
-  expect(takesTaps()).toBe(false)
-  await act(() => vi.advanceTimersByTimeAsync(400))
-  expect(takesTaps()).toBe(true)
+  await wait()
+  await tap(200)
+  expect(paths()).toEqual(['/', '/settings', '/about-us'])
+  await tap()
+  await tap()
+  expect(paths()).toEqual(['/', '/settings'])
+  await wait()
+  await tap()
+  expect(paths()).toEqual(['/'])
 
   const saved = ['/', '/settings', '/about-us'].map((location) => ({ key: location, location }))
   await act(async () => pageStack.restore(saved))
-  expect(takesTaps()).toBe(true)
   await tap()
-  expect(screen.getByText('/settings above')).toBeTruthy()
-  expect(takesTaps()).toBe(false)
+  await tap()
+  expect(paths()).toEqual(['/', '/settings'])
+})
+
+it('lets the user go back as fast as they can tap', async () => {
+  await act(async () => void pageStack.push('/settings?label=返回'))
+  await act(async () => void pageStack.push('/about-us?label=返回'))
+  await wait()
+  await tap()
+  await tap()
+  expect(paths()).toEqual(['/'])
 })
 
 it('lets a page answer the back key', async () => {

@@ -16,9 +16,12 @@ const SLIDE_MS = 250
 
 /**
  * So long a page takes no taps after it has opened, or after the one above it has closed: the second tap of a double tap
- * is meant for what lay there before.
+ * is meant for what lay there before. Only the way back takes each tap, for those who go back twice.
  */
 const SECOND_TAP_MS = 300
+
+const goesBack = (tapped: EventTarget) =>
+  tapped instanceof Element && tapped.closest('[aria-label="返回"]') !== null
 
 const slideTime = () => (wantsLessMotion() ? 0 : SLIDE_MS)
 
@@ -88,9 +91,8 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
   const onClickCapture = (event: MouseEvent<HTMLElement>) => {
     // A slow phone hands over a tap when the page has long been there, so the time of the tap itself counts. Keys and
     // screen readers click without one; their detail is 0.
-    if (event.detail === 0 || event.timeStamp - shownAt.current >= SECOND_TAP_MS) {
-      return focusPlace.onClickCapture(event)
-    }
+    const isLater = event.detail === 0 || event.timeStamp - shownAt.current >= SECOND_TAP_MS
+    if (isLater || goesBack(event.target)) return focusPlace.onClickCapture(event)
     event.stopPropagation()
     event.preventDefault()
   }
