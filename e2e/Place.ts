@@ -214,7 +214,7 @@ export async function speak(page: Page, meanwhile = async () => {}): Promise<voi
 
 /** Waits for a toast while `act` runs: the toast is gone after two seconds, which is too soon for a look afterwards. */
 export const readsToast = (page: Page, text: string, act: Promise<unknown>): Promise<unknown> =>
-  Promise.all([page.getByText(text).first().waitFor(), act])
+  Promise.all([page.getByRole('status').getByText(text).first().waitFor(), act])
 
 /** Greets the first person who can be greeted, and opens the chat. */
 export async function greet(people: Page | Locator): Promise<void> {
