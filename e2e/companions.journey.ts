@@ -118,8 +118,7 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   await sheet.getByText('免费通话').waitFor()
   expect(await accessFaults(page)).toEqual([])
   // A user who leaves without a card is offered a coupon.
-  await page.mouse.click(195, 20)
-  await sheet.getByText('限时减5元').waitFor()
+  await tapBeside(page, () => sheet.getByText('限时减5元').waitFor({ timeout: 1000 }))
   // The button pulses without end, and a click would wait for it to stand still.
   await sheet.getByRole('button', { name: '立即开通' }).press('Enter')
   await tap(page, '微信支付')
@@ -129,8 +128,7 @@ test('who has no card sees what one gives, buys it, and sends the failed message
   await readsToast(page, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   await sheet.getByText('畅聊卡生效中').waitFor()
   expect(await sheet.getByText('限时减5元').count(), 'the coupon is spent').toBe(0)
-  await page.mouse.click(195, 20)
-  await sheet.waitFor({ state: 'detached' })
+  await tapBeside(page, () => sheet.waitFor({ state: 'detached', timeout: 1000 }))
   await tap(page, '发送失败，点击重发')
   await page
     .getByRole('log')
@@ -138,3 +136,14 @@ test('who has no card sees what one gives, buys it, and sends the failed message
     .waitFor()
   expect(place.errors).toEqual([])
 })
+
+/** Taps beside a sheet until that has the wanted effect: a tap counts only once the user can have seen what is there. */
+async function tapBeside(page: Page, effect: () => Promise<void>): Promise<void> {
+  do await page.mouse.click(195, 20)
+  while (
+    !(await effect().then(
+      () => true,
+      () => false,
+    ))
+  )
+}
