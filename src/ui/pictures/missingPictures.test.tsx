@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
+import { useLayoutEffect } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { CoveredContext } from '../useShown'
 import { AiMark } from './AiMark'
@@ -54,12 +55,18 @@ test('a lost picture is asked for again, ever more seldom, and whenever its page
   vi.useRealTimers()
 })
 
-test('a lost portrait beside the messages is asked for again too', async () => {
-  vi.useFakeTimers()
+/** The pictures that the app asks for by itself. */
+function askedPictures(): HTMLImageElement[] {
   const asked: HTMLImageElement[] = []
   vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function (this: HTMLImageElement) {
     asked.push(this)
   })
+  return asked
+}
+
+test('a lost portrait beside the messages is asked for again too', async () => {
+  vi.useFakeTimers()
+  const asked = askedPictures()
   const { result } = renderHook(() => useLoadedPicture('https://a/portrait.png'))
   fireEvent.error(asked[0] ?? expect.fail())
   await act(() => vi.advanceTimersByTimeAsync(5000))
@@ -67,6 +74,19 @@ test('a lost portrait beside the messages is asked for again too', async () => {
   expect(result.current).toBe('https://a/portrait.png')
   vi.restoreAllMocks()
   vi.useRealTimers()
+})
+
+test('a message that is drawn just as the portrait of another one comes has it too', () => {
+  const asked = askedPictures()
+  const url = 'https://a/same-portrait.png'
+  renderHook(() => useLoadedPicture(url))
+  const { result } = renderHook(() => {
+    useLayoutEffect(() => void fireEvent.load(asked[0] ?? expect.fail()), [])
+    return useLoadedPicture(url)
+  })
+  for (const picture of asked) fireEvent.load(picture)
+  expect(result.current).toBe(url)
+  vi.restoreAllMocks()
 })
 
 test('a companion is marked also while the picture of the mark is missing', () => {

@@ -11,8 +11,10 @@ const loaded = new Set<string>()
  */
 export function useLoadedPicture(url: string): string | null {
   const [, setCount] = useState(0)
+  // What was true when the view was drawn counts: another view may have loaded the picture since.
+  const isLoaded = loaded.has(url)
   useEffect(() => {
-    if (!url || loaded.has(url)) return
+    if (!url || isLoaded) return
     const picture = new Image()
     picture.onload = () => {
       if (!isDrawable(picture)) return
@@ -36,6 +38,6 @@ export function useLoadedPicture(url: string): string | null {
       clearTimeout(timer)
       stop()
     }
-  }, [url])
-  return loaded.has(url) ? url : null
+  }, [url, isLoaded])
+  return isLoaded ? url : null
 }
