@@ -44,6 +44,17 @@ test('nothing reaches an account that is about to be deleted, and nobody pays fo
   expect(await tryAll()).toEqual([200, 200, 200, 200, 200, 200, 0])
 })
 
+test('whoever gives up their account reads which coins and earnings are lost with it', async () => {
+  const phone = await phoneOf(service, '13800000003')
+  const { id } = service.world.personByPhone('13800000003') ?? expect.fail()
+  const { ledger } = service.world
+  ledger.add(id, '消费', { coins: -ledger.coinsOf(id), cash: 6500 - ledger.cashOf(id) })
+  const warning = async () => (await phone.call('user/acct/login/checkDestroy')).message
+  expect(await warning()).toBe('你还有65.00元收益没有提现，注销后将全部清空。')
+  ledger.add(id, '充值', { coins: 60 })
+  expect(await warning()).toBe('你还有60金币没有用完，65.00元收益没有提现，注销后将全部清空。')
+})
+
 test('an account is deleted after seven days with its posts, and its number and WeChat belong to somebody new', () => {
   let now = 1_800_000_000_000
   const world = new World(() => now)

@@ -2,6 +2,7 @@ import { AliAuthInfo, UserSecurityInfo } from '~/account/security/securityApi'
 import { SMS_CODE } from '../../accounts'
 import { bodyText, type Call, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
+import { yuanText } from '../../Ledger'
 import { perWorld, type World } from '../../world'
 import { authCodes } from '../account/authCodes'
 import { bindings, type OtherApp } from '../account/bindings'
@@ -86,8 +87,10 @@ export const security = feature({
       AliAuthInfo.write({ authInfo: `target_id=${me.id}&sign_type=RSA2` }),
 
     'user/acct/login/checkDestroy': ({ me, world }) => {
-      if (world.ledger.coinsOf(me.id) > 0)
-        throw refuse(CODE.badRequest, `你还有${world.ledger.coinsOf(me.id)}金币没有用完，注销后将全部清空。`)
+      const [coins, cash] = [world.ledger.coinsOf(me.id), world.ledger.cashOf(me.id)]
+      const left = [coins > 0 && `${coins}金币没有用完`, cash > 0 && `${yuanText(cash)}元收益没有提现`]
+      if (left.some(Boolean))
+        throw refuse(CODE.badRequest, `你还有${left.filter(Boolean).join('，')}，注销后将全部清空。`)
       return null
     },
     'user/acct/login/destroyAccountV1': ({ me, world, session }) => {
@@ -103,6 +106,6 @@ export const security = feature({
   },
   help: () => `The safety of an account ("账号与安全")
   an SMS code that is wrong: any but ${SMS_CODE}; a number that is taken: 13800000003
-  the check before an account is deleted warns whoever has coins left; a new user has none
+  the check before an account is deleted warns whoever has coins or earnings left
   then messages, greetings, gifts and calls to the account are refused, until its owner withdraws the cancellation`,
 })

@@ -10,6 +10,7 @@ import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPer
 import { countDown } from './countDown'
 import { type LoginEnd, logIn, loginWays } from './logIn'
 import { loginApi } from './loginApi'
+import { keepLoginNumber, readLoginNumber } from './loginNumber'
 import {
   isValidPhoneNumber,
   isValidSmsCode,
@@ -21,7 +22,6 @@ import {
 } from './phoneRules'
 import { welcomeUser } from './welcomeUser'
 
-const LAST_NUMBER = 'phone_login_cache'
 /** The key under which the store keeps the number that the last code was sent to, and when. */
 const SENT_CODE = 'sms_code_sent'
 const CODE_VALID_S = 300
@@ -53,7 +53,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
   readonly #countdowns: Latest
 
   constructor(private readonly page: AbortSignal) {
-    const phone = mobileDigits(KeyValueStore.current.readString(LAST_NUMBER) ?? '')
+    const phone = readLoginNumber()
     super({ phone, code: '', refused: '', step: 'phone', countdown: 0, sending: false, loggingIn: false })
     this.#countdowns = latest(page)
   }
@@ -96,7 +96,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
     if (wrong) return showToast(wrong)
     this.patch({ sending: true })
     try {
-      await KeyValueStore.current.write(LAST_NUMBER, phone)
+      await keepLoginNumber(phone)
       await loginApi.requestSmsCode({ mobile: phone }, { signal: this.page })
       this.page.throwIfAborted()
     } catch (error) {
@@ -124,7 +124,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
       return null
     }
     this.patch({ loggingIn: true })
-    unawaited(KeyValueStore.current.write(LAST_NUMBER, phone), notStored)
+    unawaited(keepLoginNumber(phone), notStored)
     const end = await logIn(loginWays.mobile, { mobile: phone, code }, this.page)
     if (end === 'done') {
       forgetSentCode()

@@ -1,11 +1,13 @@
 import { Notifier } from '~/core/Notifier'
-import { type Latest, latest } from '~/core/signals'
+import { type Latest, latest, unawaited } from '~/core/signals'
 import { showErrorToastOnce } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
+import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { countDown } from '../login/countDown'
 import { loginApi } from '../login/loginApi'
+import { keepLoginNumber } from '../login/loginNumber'
 import {
   digitsOnly,
   isValidPhoneNumber,
@@ -89,6 +91,8 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     } finally {
       this.patch({ isSubmitting: false })
     }
+    // The old number would open a new account.
+    unawaited(keepLoginNumber(mobile), (error) => log.error('保存手机号失败: ', error))
     if (!this.page.aborted) showToast(this.isChangeMode ? '换绑手机号成功!' : '手机绑定成功!')
     return true
   }
