@@ -240,6 +240,45 @@ describe('lists', () => {
     await turn()
     expect([shown(), list().state.data?.beginnings]).toEqual([[3, 1], 1])
   })
+
+  test('whoever scrolls on after a failed renewal stays where they are until they want other people', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
+    await firstPage(1, 2)
+    const state = () => [shown(), list().state.data?.beginnings]
+    const outage = new TransportError('badResponse', { status: 503 })
+    setAppForeground(false)
+    vi.setSystemTime(Date.now() + 3_600_000)
+    setAppForeground(true)
+    ;(await next(LIST)).fail(outage)
+    await turn()
+
+    void list().loadMore()
+    ;(await next(LIST)).fail(outage)
+    await turn()
+    void moments.heartbeat.run()
+    await turn()
+    expect(server.asked.map(({ path }) => path)).not.toContain(LIST)
+    for (const offset of [2, 3]) {
+      void list().loadMore()
+      const request = await next(LIST)
+      expect(request.body).toEqual({ offset })
+      request.answer(page([offset + 1], offset + 1))
+      await turn()
+    }
+    expect(state()).toEqual([[1, 2, 3, 4], 0])
+
+    // Nor are they thrown up when they scroll before the people come for whom they have pulled. Other ages do show theirs
+    // from the first on.
+    void list().refresh()
+    ;(await next(LIST)).answer(page([5]))
+    await turn()
+    expect(state()).toEqual([[5], 0])
+    void list().beginAnew()
+    ;(await next(LIST)).answer(page([6]))
+    await turn()
+    expect(state()).toEqual([[6], 1])
+  })
 })
 
 describe('cards', () => {

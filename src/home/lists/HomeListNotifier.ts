@@ -17,7 +17,7 @@ interface HomePeople extends PagedData<HomeUserCard> {
 
 /** A list of people on the home page. */
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
-  readonly #progress: { beginnings: number }
+  readonly #progress: { beginnings: number; shown: number }
 
   constructor(
     readonly type: HomeListType,
@@ -25,7 +25,8 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     signal: AbortSignal,
     last: HomeListState | null = null,
   ) {
-    const progress = { count: last?.list.length ?? 0, beginnings: 0 }
+    // `shown` is the beginning of the people in sight: the list may have to begin anew, and not have come to it yet.
+    const progress = { count: last?.list.length ?? 0, beginnings: 0, shown: 0 }
     super({
       signal,
       kept: last && { ...last, items: last.list.map(placedFrom(0)), beginnings: 0 },
@@ -34,11 +35,12 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
       async fetch(offset, action) {
         if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
         log(`开始加载数据: listType=${type}, offset=${offset}`)
-        const { beginnings } = progress
+        const beginnings = action === 'loadMore' ? progress.shown : progress.beginnings
         const page = await request(offset)
         finishGreetings(page.list)
         const first = action === 'loadMore' ? progress.count : 0
         progress.count = first + page.list.length
+        progress.shown = beginnings
         const { hasMore, vertical } = page
         return { items: page.list.map(placedFrom(first)), hasMore, next: page.offset, vertical, beginnings }
       },
@@ -57,6 +59,12 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
   override refresh(): Promise<void> {
     void homeInfoProvider().loadIfNeeded()
     return this.reloadChanged()
+  }
+
+  /** Loads the next page. A new beginning that has failed is given up: it would throw up whoever scrolls. */
+  override loadMore(): Promise<void> {
+    if (this.state.failed) this.#progress.beginnings = this.#progress.shown
+    return super.loadMore()
   }
 
   /** Loads other people than before, who are shown from the first on. */

@@ -57,8 +57,10 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
-  /** Whether the rows are those of an earlier run, or out of date for another reason. */
-  #isOld: boolean
+  /** Whether the rows are those of an earlier run. */
+  #isKept: boolean
+  /** Whether the rows are out of date for another reason, and the user has not scrolled on since. */
+  #isOld = false
   /** Each load aborts the signal of the one before, and with it that one's wait for the network. */
   readonly #loads: Latest
 
@@ -66,7 +68,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { kept = null, signal } = options
     super(pagedListState<T, D>(kept, { action: null }))
     this.#options = options
-    this.#isOld = kept !== null
+    this.#isKept = kept !== null
     this.#loads = latest(signal)
   }
 
@@ -87,11 +89,12 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { fetch, signal, log: texts } = this.#options
     const wait = this.#loads.next()
     this.#changes = []
+    if (action === 'loadMore') this.#isOld = false
     this.publish(whileLoading(state, action))
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
       if (signal.aborted) return
-      if (action !== 'loadMore') this.#isOld = false
+      if (action !== 'loadMore') this.#isKept = this.#isOld = false
       this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
@@ -100,7 +103,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      if (!this.#isOld) return
+      if (!this.#isKept && !this.#isOld) return
       moments.networkBack.add(() => this.refresh(), { signal: wait })
       moments.heartbeat.add(() => retryOutage(error, () => this.refresh()), { signal: wait })
     }
@@ -123,7 +126,10 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     await this.load('refresh')
   }
 
-  /** Loads anew rows that are out of date. If that fails, it is made good later. */
+  /**
+   * Loads anew rows that are out of date. If that fails, it is made good later, but not under the finger of somebody who
+   * has scrolled on to the next page.
+   */
   renew(): Promise<void> {
     this.#isOld = true
     return this.reloadChanged()
