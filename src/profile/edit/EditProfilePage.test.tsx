@@ -90,3 +90,21 @@ test('without an answer nothing is called missing', async () => {
   expect(rows).toContain('昵称')
   expect(rows.filter((text) => /未|已/.test(text))).toEqual([])
 })
+
+test.each([
+  ['refused meanwhile', { voiceStatus: 'Refuse', remark: '有杂音' }, '由于有杂音，请重新录制', []],
+  ['still in its review', { voiceStatus: 'Wait' }, '审核中', ['语音签名正在审核中']],
+  ['unknown, since the service is silent', null, '审核中', ['加载失败，请稍后重试']],
+])('of a voice sign the user reads at a tap that it is %s', async (_, voice, seen, toasts) => {
+  cleanup()
+  const voiceUrl = 'a.mp3'
+  world.answers.set('editBasic', () => ({ voice: { voiceStatus: 'Wait', voiceUrl } }))
+  await drawPage(<EditProfilePage />)
+  world.answers.set('editBasic', () => {
+    if (!voice) throw new TransportError('connectionError')
+    return { voice: { ...voice, voiceUrl } }
+  })
+  await tap(/^语音签名/)
+  screen.getByText(seen)
+  expect(world.toast.mock.calls.flat()).toEqual(toasts)
+})

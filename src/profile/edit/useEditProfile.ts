@@ -88,6 +88,12 @@ export function useEditProfile() {
     },
 
     async voice() {
+      const { voice } = editor.profile
+      if (voice?.voiceStatus === 'Wait') {
+        // The review may have ended since. Without an answer the user has read that the load has failed.
+        await editor.load()
+        if (editor.profile.voice === voice) return
+      }
       if (!(await askForNewVoice(editor.profile.voice, signal))) return
       await openVoiceSign()
       await editor.load()
