@@ -21,6 +21,9 @@ export class FeeSettingsNotifier extends AsyncNotifier<FeeSettings> {
   async save<Name extends Setting>(name: Name, value: FeeSettings[Name]): Promise<void> {
     await feeApi.update({ [name]: typeof value === 'boolean' ? boolToJsonString(value) : String(value) })
     const { phase, data } = this.state
-    if (phase === 'data' && !this.page.aborted) this.publish({ phase, data: { ...data, [name]: value } })
+    if (phase !== 'data' || this.page.aborted) return
+    this.publish({ phase, data: { ...data, [name]: value } })
+    // An answer that is on its way may be older than the change.
+    void this.reloadChanged()
   }
 }

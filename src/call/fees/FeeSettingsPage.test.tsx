@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-import { fireEvent, screen } from '@testing-library/react'
+import { act, fireEvent, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { setAppForeground } from '~/core/appState'
 import { logIn, takePhone, world } from '~/im/testMessaging'
-import { drawPage, tap } from '~/testing/drawnPage'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
 import FeeSettingsPage from './FeeSettingsPage'
 
 test('what others pay is what the user has chosen for it, and calls come as they allow', async () => {
@@ -28,4 +29,48 @@ test('what others pay is what the user has chosen for it, and calls come as they
     ...[{ msgFee: '60' }, { voiceFee: '60' }, { videoFee: '60' }],
     ...[{ voiceAnswer: 'False' }, { videoAnswer: 'False' }],
   ])
+})
+
+test('a price of another window is there when the user comes back, and no older answer takes back what they choose', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  const prices = [30, 60, 90].map((fee) => ({ fee }))
+  const service = { msgFee: 30, voiceFee: 30, msgFeeDetailList: prices, voiceFeeDetailList: prices }
+  world.answers.set('settings', () => ({ ...service }))
+  world.answers.set('updateSettings', (change) => void Object.assign(service, change))
+  const comeBack = async () => {
+    await act(async () => {
+      setAppForeground(false)
+      setAppForeground(true)
+    })
+    await pass()
+  }
+  const choose = async (fee: number) => {
+    const wheel = screen.getByRole('spinbutton')
+    wheel.scrollTop = 44 * prices.findIndex((price) => price.fee === fee)
+    fireEvent.scroll(wheel)
+    await tap('确认')
+  }
+  await drawPage(<FeeSettingsPage />)
+  service.msgFee = 60
+  await comeBack()
+  screen.getByRole('button', { name: /^消息价格.*60金币/ })
+
+  // The sheet still shows the price of before: whoever confirms it wants it.
+  await tap(/^语音价格/)
+  service.voiceFee = 90
+  await comeBack()
+  await tap('确认')
+  screen.getByRole('button', { name: /^语音价格.*30金币/ })
+
+  const before = { ...service }
+  let answer = (_: object) => {}
+  world.answers.set('settings', () => new Promise((resolve) => (answer = resolve)))
+  await comeBack()
+  const late = answer
+  await tap(/^消息价格/)
+  await choose(90)
+  late(before)
+  await pass()
+  screen.getByRole('button', { name: /^消息价格.*90金币/ })
 })

@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react'
+import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard } from '~/ui/controls/SettingRow'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import type { FeeSettings } from './FeeSettings'
 import { FeeSettingsNotifier } from './FeeSettingsNotifier'
@@ -16,6 +18,7 @@ export default function FeeSettingsPage() {
   const { signal } = usePage()
   const [notifier] = useState(() => new FeeSettingsNotifier(signal))
   useEffect(() => void notifier.refresh(), [notifier])
+  useMoments([moments.userBack], () => notifier.load())
   const { phase, data, error } = useWatch(notifier)
   return (
     <SettingPage title="收费设置">

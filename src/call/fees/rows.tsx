@@ -37,7 +37,8 @@ export function PriceRow({ notifier, settings, title, of }: Props & { of: 'msg' 
     const unlockUrl = of === 'voice' ? '' : settings.exchangeUrl
     const pickerTitle = of === 'msg' ? '消息价格设置' : title
     const chosen = await showPricePicker(fee, options, { title: pickerTitle, unit, unlockUrl, signal })
-    if (chosen !== null && chosen !== fee) await save(chosen)
+    // The shown price may be another one by now, which the user has set in another window.
+    if (chosen !== null && chosen !== notifier.state.data?.[name]) await save(chosen)
   }
   return (
     <SwitchableSettingRow
