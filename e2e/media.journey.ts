@@ -66,6 +66,47 @@ test('the film at the top of a home page plays by itself; a tap shows it on the 
   expect(place.errors).toEqual([])
 })
 
+/** Records the camera for six seconds. Such a film tells its length only at its end. */
+async function recordFilm(): Promise<number[]> {
+  const stream = await navigator.mediaDevices.getUserMedia({ video: { width: 240, height: 240 } })
+  const recorder = new MediaRecorder(stream)
+  const recorded = new Promise<Blob>((resolve) => {
+    recorder.ondataavailable = ({ data }) => resolve(data)
+  })
+  recorder.start()
+  setTimeout(() => recorder.stop(), 6000)
+  return [...new Uint8Array(await (await recorded).arrayBuffer())]
+}
+
+/** As Safari on a phone: a film has no picture until somebody plays it or jumps in it. */
+function withholdPictures(): void {
+  const listen = HTMLMediaElement.prototype.addEventListener
+  HTMLMediaElement.prototype.addEventListener = function (type: string, hear: EventListener, ...rest: []) {
+    if (type !== 'loadeddata') return listen.call(this, type, hear, ...rest)
+    const wanted = new Promise((resolve) => {
+      for (const way of ['play', 'seeking']) listen.call(this, way, resolve, { once: true })
+    })
+    listen.call(this, type, (event) => void wanted.then(() => hear(event)), ...rest)
+  }
+}
+
+test('a film is taken on a phone that reads only its description until somebody plays it or jumps in it', async () => {
+  const phone = await place.phone({ located: true })
+  await phone.addInitScript(withholdPictures)
+  const page = await place.start(phone)
+  await logIn(page, '13800000002')
+  await page.getByRole('article').first().waitFor()
+  const buffer = Buffer.from(await page.evaluate(recordFilm))
+  await page.goto(`${place.service.url}publish-video`)
+  const film = page.getByRole('button', { name: '点击上传视频' })
+  await film.click()
+  const albums = page.getByRole('button', { name: '从相册选择' })
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), albums.click()])
+  await chooser.setFiles({ name: 'film.webm', mimeType: 'video/webm', buffer })
+  await film.locator('img').waitFor()
+  expect(place.errors).toEqual([])
+})
+
 test('a story goes on beside the pages, and where it stopped after the app has been killed', async () => {
   const phone = await place.phone()
   const first = await place.start(phone)

@@ -42,6 +42,8 @@ export function paintJpeg(
 }
 
 const FILM_MS = 8000
+/** How long a film may have a description and no picture until the browser is helped on. */
+const DESCRIBED_MS = 1000
 
 /** The first picture of a film in its full size, as a PNG. Rejects when the film cannot be played here. */
 export function firstPictureOf(film: Blob): Promise<Blob> {
@@ -85,8 +87,16 @@ async function withFilm<T>(film: Blob, use: (video: HTMLVideoElement) => Promise
   video.playsInline = true
   video.preload = 'auto'
   const address = URL.createObjectURL(film)
+  let jump: ReturnType<typeof setTimeout> | undefined
+  // On phones Safari reads only a film's description until somebody plays the film or jumps in it. A jump at once would
+  // break films that were recorded in Firefox.
+  video.onloadedmetadata = () => {
+    jump = setTimeout(() => {
+      video.currentTime = 0
+    }, DESCRIBED_MS)
+  }
   try {
-    const loaded = heard(video, 'loadeddata')
+    const loaded = heard(video, 'loadeddata').finally(() => clearTimeout(jump))
     video.src = address
     await loaded
     return await use(video)
