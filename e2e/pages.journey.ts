@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { registerFeatures } from '~/app/features'
 import { registerMemberFeatures } from '~/app/registerFeature'
@@ -94,4 +95,21 @@ test('letters follow the text size that somebody has set, as far as the pages ha
   }
   const [usual = 0] = sizes
   expect(sizes).toEqual([usual, 1.25 * usual, 1.3125 * usual])
+})
+
+test('at night a browser that darkens pages by itself leaves these as light as they are', async () => {
+  const page = await (await place.phone()).newPage()
+  await page.emulateMedia({ colorScheme: 'dark' })
+  const browser = await page.context().newCDPSession(page)
+  await browser.send('Emulation.setAutoDarkModeOverride', { enabled: true })
+  for (const [path, text] of [
+    ['', '个人信息保护指引'],
+    ['closed.html', '应用已关闭'],
+    ['web/help.html', '有什么可以帮你？'],
+  ] as const) {
+    await page.goto(place.service.url + path)
+    await page.getByText(text).waitFor()
+    const { dominant } = await sharp(await page.screenshot()).stats()
+    expect(Math.min(...Object.values(dominant)), path).toBeGreaterThan(200)
+  }
 })
