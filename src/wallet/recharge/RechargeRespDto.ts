@@ -9,20 +9,20 @@ export const RechargeTpl = record('RechargeTpl', {
   money: int(),
   tplId: int(),
   /** The package's id in HarmonyOS's shop. */
-  productId: text.strict(),
+  productId: text(),
   /** The address of a picture for the package's corner. */
-  leftTag: text.strict(),
+  leftTag: text(),
   givenBeans: int(),
   /** Extra coins for users who pay by Alipay. */
-  givenBeansForAlipay: text.strict(),
-  tips: text.strict(),
+  givenBeansForAlipay: text(),
+  tips: text(),
 })
 export type RechargeTpl = RecordOf<typeof RechargeTpl>
 
 export const RechargeTopTips = record('RechargeTopTips', {
-  content: text.strict(),
-  detailPic: text.strict(),
-  detailUrl: text.strict(),
+  content: text(),
+  detailPic: text(),
+  detailUrl: text(),
 })
 export type RechargeTopTips = RecordOf<typeof RechargeTopTips>
 
@@ -33,13 +33,13 @@ export const RechargeRespDto = record('RechargeRespDto', {
   rechargeBeans: int(),
   /** The coins that the user got for free. */
   platformBeans: int(),
-  customerUrl: text.strict(),
+  customerUrl: text(),
   /** The offered ways to pay, such as "WXPayApp,AlipayApp". */
-  payTypes: text.strict(),
-  wxPayAggregationType: text.strict(),
+  payTypes: text(),
+  wxPayAggregationType: text(),
   /** "LianAPPAlipay" when payments by Alipay go through a payment gateway. */
-  alipayAggregationType: text.strict(),
-  miniProgramId: text.strict(),
+  alipayAggregationType: text(),
+  miniProgramId: text(),
   tplList: list(RechargeTpl),
   adList: list(AdItem),
   topTips: object(RechargeTopTips),
