@@ -238,6 +238,7 @@ class Day {
         this.#unfinished.push(purchase)
         await this.#wait(800)
         if (this.chance(0.1)) throw new ChannelError('system_error', '')
+        if (this.chance(0.1)) return new Promise(() => {})
         return purchase
       },
     })

@@ -165,21 +165,43 @@ async function payOnPage(answer: CashierAnswer) {
 
 const REPORT = 'user/pay/notify/harmony'
 const SHOP_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
-test.each<{ does: CashierAnswer; lost: number; fault?: Fault; reads: string[]; gets: number }>([
+test.each<{
+  does: CashierAnswer
+  /** The shop's answer in spite of what the user does there. */
+  error?: string
+  lost: number
+  fault?: Fault
+  reads: string[]
+  gets: number
+}>([
   { does: 'paid', lost: 0, reads: paid, gets: 770 },
   { does: 'cancelled', lost: 0, reads: ['已取消支付'], gets: 0 },
   { does: 'failed', lost: 0, reads: ['支付失败'], gets: 0 },
-  { does: 'silent', lost: 0, reads: ['检测到未完成订单，已为你补发，请稍后查看'], gets: 770 },
+  {
+    does: 'paid',
+    error: 'system_error',
+    lost: 0,
+    reads: ['检测到未完成订单，已为你补发，请稍后查看'],
+    gets: 770,
+  },
   // The service has not heard of the purchase: the app reports it again, at once or later.
   { does: 'paid', lost: 1, reads: paid, gets: 770 },
   { does: 'paid', lost: 2, reads: [SHOP_PENDING], gets: 770 },
   // The service has credited the purchase, but its answer is lost.
   { does: 'paid', lost: 1, fault: { broken: 'status' }, reads: paid, gets: 770 },
-])('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, lost, fault, reads, gets }) => {
+])('HarmonyOS, $does, $lost reports lost: $reads', async ({ does, error, lost, fault, reads, gets }) => {
   const { harmonyIap } = await import('~/wallet/pay/HarmonyIap')
+  const { ChannelError } = await import('~/platform/Platform')
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   app.phone.name = 'ohos'
   cashier.plan(does)
+  const { channels } = app.phone
+  const invoke = channels.invoke.bind(channels)
+  vi.spyOn(channels, 'invoke').mockImplementation(async (channel, method, args) => {
+    const answer = await invoke(channel, method, args)
+    if (error && method === 'createPurchase') throw new ChannelError(error, '')
+    return answer
+  })
   const { seller, buy } = await openSeller()
   const before = service.world.ledger.coinsOf(me())
   for (let time = 0; time < lost; time++) service.faults.next(REPORT, fault ?? { code: 503 })

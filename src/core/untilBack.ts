@@ -24,9 +24,9 @@ export async function untilBack(signal: AbortSignal, ms = 0): Promise<void> {
   if (ms > 0) await sleep(ms, signal)
 }
 
-/** Waits for another app's answer; null when the user has come back without an answer. */
-export async function answerOrBack<T>(answer: Promise<T>): Promise<T | null> {
+/** Waits for another app's answer; null when the user has been back for `ms` without an answer. */
+export async function answerOrBack<T>(answer: Promise<T>, ms = ANSWER_MS): Promise<T | null> {
   const over = new AbortController()
-  const silent = untilBack(over.signal, ANSWER_MS).then(() => null)
+  const silent = untilBack(over.signal, ms).then(() => null)
   return Promise.race([answer, silent]).finally(() => over.abort())
 }

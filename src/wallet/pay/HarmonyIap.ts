@@ -1,18 +1,22 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { limit } from '~/core/limit'
+import { answerOrBack } from '~/core/untilBack'
 import { isNotOhosPlatform, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
-import type { PayingFlag } from './createOrderAndPay'
+import { orderOnce, type PayingFlag } from './createOrderAndPay'
 import { goodsOfUser, hasMoreGoods } from './goods'
 import { OhosPurchaseResult } from './OhosPurchaseResult'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
 import { wordsOf } from './wordsOf'
 
+/** How long to wait for the shop after the user's return. They may have left it to read the code of an SMS. */
+const ANSWER_MS = 10_000
 const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
 type HarmonyProductType = keyof typeof productTypes
 
+/** What a view tells of a purchase. */
 interface HarmonyPurchaseResult {
   /** "pending" when the user has paid, or may have; `message` then says what comes next. */
   readonly status: 'success' | 'pending' | 'cancelled' | 'failed'
@@ -39,32 +43,32 @@ const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', 
 
 /** Buys in HarmonyOS's shop, where a purchase stays unfinished until the service has delivered the goods. */
 class HarmonyIap {
-  /** Runs purchases and repairs one at a time, since two at once would report the same purchase. */
+  /** Sends receipts for one purchase or repair at a time, since two at once would report the same purchase. */
   readonly #inTurn = limit(1)
+  /** Ends when no view waits for the shop any more. */
+  #awaited: Promise<unknown> = Promise.resolve()
+  /** The orders that a repair has delivered and told the user of: the shop's answer may still come. */
+  readonly #madeGood = new Set<string>()
 
   /** Buys for a view that sells. The listener then shows the new balance and tells the user of it. */
   async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {
-    if (flag.isPaying || listener.signal.aborted) return
-    flag.setPaying(true)
-    try {
-      const { status, message } = await this.purchase(product)
-      if (status === 'success') return await listener.onPaid()
-      listener.showMessage(message)
-      if (status === 'pending') await listener.reload()
-    } finally {
-      flag.setPaying(false)
-    }
+    if (isNotOhosPlatform()) return listener.showMessage('当前平台不支持华为内购')
+    if (product.productId === '') return listener.showMessage('商品 SKU 为空')
+    if (product.tplId < 1) return listener.showMessage('充值模板 ID 无效')
+    await orderOnce(
+      flag,
+      listener,
+      () => this.#order(listener, product),
+      (orderNo) => {
+        const paid = this.#pay(listener, orderNo, product)
+        this.#awaited = Promise.all([this.#awaited, paid])
+        return paid
+      },
+    )
   }
 
-  /** Buys a product. Never rejects. */
-  async purchase(product: Product): Promise<HarmonyPurchaseResult> {
-    if (isNotOhosPlatform()) return failed('当前平台不支持华为内购')
-    if (product.productId === '') return failed('商品 SKU 为空')
-    if (product.tplId < 1) return failed('充值模板 ID 无效')
-    return this.#inTurn(() => this.#buy(product))
-  }
-
-  async #buy({ productId, productType = 'consumable', rechargeEntry, tplId }: Product) {
+  /** Gives the number of a new order; empty when the user has been told that there is none. */
+  async #order(listener: WxPayResultListener, { productId, rechargeEntry, tplId }: Product): Promise<string> {
     await this.#call('queryEnvironmentStatus').catch((error) =>
       log.error('IAP 环境检查异常（继续尝试下单）: ', error),
     )
@@ -75,27 +79,58 @@ class HarmonyIap {
           .then((order) => String(order.orderNo ?? ''))
           .catch((error) => void log.error('创建华为订单失败', error))
       : ''
-    if (!orderNo) return failed('创建订单失败')
+    if (!orderNo) listener.showMessage('创建订单失败')
+    return orderNo ?? ''
+  }
 
+  /** Lets the user pay in the shop. A late answer still counts, but the view doesn't wait for it. */
+  async #pay(
+    listener: WxPayResultListener,
+    orderNo: string,
+    { productId, productType = 'consumable', tplId }: Product,
+  ): Promise<void> {
     log(`拉起华为收银台 productId=${productId}, tplId=${tplId}, type=${productType}`)
+    const answer = this.#call('createPurchase', {
+      orderNo,
+      productId,
+      productType: productTypes[productType],
+    })
+    const told = this.#deliver(answer, productType).then(async ({ status, message }) => {
+      if (status === 'success') {
+        log(`华为内购充值成功 productId=${productId}`)
+        return listener.onPaid()
+      }
+      listener.showMessage(message)
+      if (status === 'pending') await listener.reload()
+    })
+    const hasAnswered = answer.then(
+      () => true,
+      () => true,
+    )
+    if (await answerOrBack(hasAnswered, ANSWER_MS)) return told
+    // The shop may have taken the money all the same.
+    const found = this.#inTurn(() => this.#compensate([productType]))
+    void found.then((count) => (count > 0 ? listener.onPaid() : undefined))
+    void listener.onUnknown()
+  }
+
+  /** Delivers what the shop says that it has sold. Never rejects. */
+  async #deliver(answer: Promise<unknown>, type: HarmonyProductType): Promise<HarmonyPurchaseResult> {
     let bought: OhosPurchaseResult
     try {
-      const type = productTypes[productType]
-      bought = OhosPurchaseResult.read(
-        await this.#call('createPurchase', { orderNo, productId, productType: type }),
-      )
+      bought = OhosPurchaseResult.read(await answer)
     } catch (error) {
-      return this.#afterFailure(error, productType)
+      return this.#afterFailure(error, type)
     }
     // The user has paid now, so nothing below may be told as a failed payment.
-    if (await this.#settle(bought)) {
-      log(`华为内购充值成功 productId=${productId}`)
-      return { status: 'success', message: '' } as const
-    }
-    const settled = await this.#settleAll(await this.#unfinished(productType))
-    return settled.includes(bought.purchaseOrderId)
-      ? ({ status: 'success', message: '' } as const)
-      : ({ status: 'pending', message: PAID_PENDING } as const)
+    return this.#inTurn(async () => {
+      if (this.#madeGood.delete(bought.purchaseOrderId)) return { status: 'pending', message: '' }
+      if (await this.#settle(bought)) return { status: 'success', message: '' }
+      const settled = await this.#settleAll(await this.#unfinished(type))
+      return settled.includes(bought.purchaseOrderId)
+        ? { status: 'success', message: '' }
+        : { status: 'pending', message: PAID_PENDING }
+    })
   }
 
   async #afterFailure(error: unknown, type: HarmonyProductType): Promise<HarmonyPurchaseResult> {
@@ -104,7 +139,8 @@ class HarmonyIap {
     if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something in spite of the failure, now or earlier.
-    if ((await this.#compensate([type])) > 0) return { status: 'pending', message: MADE_GOOD }
+    const found = await this.#inTurn(() => this.#compensate([type]))
+    if (found > 0) return { status: 'pending', message: MADE_GOOD }
     // The shop's answer can't be read, or the user is still paying.
     if (!code || code === NO_ANSWER) return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
@@ -113,6 +149,8 @@ class HarmonyIap {
   /** Delivers what was paid for and never delivered. Gives the number of such purchases. */
   async compensateAll(): Promise<number> {
     if (isNotOhosPlatform()) return 0
+    // What a view waits for is delivered and told there, not as an unfinished purchase.
+    await this.#awaited
     return this.#inTurn(() => this.#compensate(Object.keys(productTypes) as HarmonyProductType[]))
   }
 
@@ -124,7 +162,9 @@ class HarmonyIap {
     const before = await goodsOfUser()
     const settled = await this.#settleAll(purchases)
     const now = await goodsOfUser()
-    return before && now && !hasMoreGoods(now, before) ? 0 : settled.length
+    if (before && now && !hasMoreGoods(now, before)) return 0
+    for (const orderId of settled) this.#madeGood.add(orderId)
+    return settled.length
   }
 
   async #unfinished(type: HarmonyProductType): Promise<unknown[]> {

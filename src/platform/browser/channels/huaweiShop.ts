@@ -42,7 +42,7 @@ export const huaweiShop: Channel = ({ openApp, boxes, addresses }) => {
       }
       const { result, receipt = '' } = await opened.answer
       if (result === 'paid') return purchaseOf(order, receipt)
-      if (result === 'silent') throw new ChannelError('system_error', 'The shop does not answer')
+      if (result === 'silent') return new Promise(() => {})
       await forget(orderNo)
       if (result === 'cancelled') throw new ChannelError('user_cancelled', '已取消')
       throw new ChannelError('pay_failed', '支付失败')
