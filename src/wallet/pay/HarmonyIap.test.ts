@@ -146,6 +146,16 @@ test.each([
   },
 )
 
+test('a repair waits for no page that is closed, though the shop has never let go of the user', async () => {
+  const { page, buy } = await openSeller()
+  const visit = await buy()
+  visit.pay()
+  const repaired = harmonyIap.compensateAll()
+  page.abort()
+  await pass(0)
+  expect([await repaired, receipts]).toEqual([1, ['P0']])
+})
+
 test.each([
   { who: 'still waits', opens: true },
   { who: 'has left the page', opens: false },

@@ -61,7 +61,8 @@ class HarmonyIap {
       () => this.#order(listener, product),
       (orderNo) => {
         const paid = this.#pay(listener, orderNo, product)
-        this.#awaited = Promise.all([this.#awaited, paid])
+        const closed = new Promise((end) => listener.signal.addEventListener('abort', end, { once: true }))
+        this.#awaited = Promise.all([this.#awaited, Promise.race([paid, closed])])
         return paid
       },
     )
