@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { MessageDetailModel } from '~/chat/models/MessageDetailModel'
 import { SendMsgBean } from '~/chat/models/SendMsgBean'
+import { earningsOf, yuanText } from '../../Ledger'
 import { relations } from '../../people/relations'
 import { sealedClient } from '../../testClient'
 import { phoneOf, testService } from '../../testService'
@@ -34,6 +35,22 @@ test('a man pays after his free messages, and her answer earns a part of it', as
   const earned = sent.reduce((sum, { presentCash }) => sum + Number(presentCash), 0)
   expect(Number((await reply()).receivedCash)).toBeCloseTo(earned)
   expect((await reply()).receivedCash).toBe('')
+})
+
+test('a greeting earns her who answers it as much as messages for the same coins', async () => {
+  const [man, woman] = [await phoneOf(service, '13800000004'), await phoneOf(service, '13800000003')]
+  const [him, her] = ['13800000004', '13800000003'].map((phone) => service.world.personByPhone(phone))
+  if (!him || !her) return expect.unreachable()
+  const { ledger } = service.world
+  const [coins, cash] = [ledger.coinsOf(him.id), ledger.cashOf(her.id)]
+  // The second request only asks for the answer of the first.
+  for (let turn = 0; turn < 2; turn++) await man.call('social/friend/chat/chatUp', { friendId: her.id })
+  const reply = async () =>
+    (await woman.call('social/friend/chat/sendMsg', { friendId: him.id, content: '你好' })).data.receivedCash
+  const fen = earningsOf(coins - ledger.coinsOf(him.id))
+  expect(fen).toBeGreaterThan(0)
+  expect([await reply(), await reply()]).toEqual([yuanText(fen), ''])
+  expect(ledger.cashOf(her.id)).toBe(cash + fen)
 })
 
 test('close friends have three free messages a day, beside the first ones of all', () => {

@@ -78,7 +78,9 @@ class ChatMoney {
   /** Takes the price of a first greeting; false when the sender has too few coins. */
   chargeGreeting(from: Person, to: Person): boolean {
     const price = this.priceOf(from, to, GREETING_MESSAGES)
-    return from.phone === null || this.world.ledger.pay(from.id, price, '搭讪', to.id)
+    if (from.phone !== null && !this.world.ledger.pay(from.id, price, '搭讪', to.id)) return false
+    this.#rewardAnswer(to, from, price)
+    return true
   }
 
   /**
@@ -92,13 +94,17 @@ class ChatMoney {
     const coins = free ? 0 : price
     if (free) this.#sentFree.set(free.key, (this.#sentFree.get(free.key) ?? 0) + 1)
     if (!livesHere && !this.world.ledger.pay(from.id, coins, '聊天消息', to.id)) return null
-    if (coins > 0) {
-      const pair = `${to.id} ${from.id}`
-      const reward = { coins, until: this.world.now() + DAY }
-      this.#rewards.set(pair, [...(this.#rewards.get(pair) ?? []), reward])
-    }
+    this.#rewardAnswer(to, from, coins)
     const receivedCash = yuanText(this.#payReward(from, to))
     return { coins, presentCash: yuanText(earningsOf(coins)), receivedCash }
+  }
+
+  /** Promises somebody a part of these coins for an answer within a day. */
+  #rewardAnswer(to: Person, from: Person, coins: number): void {
+    if (coins === 0) return
+    const pair = `${to.id} ${from.id}`
+    const reward = { coins, until: this.world.now() + DAY }
+    this.#rewards.set(pair, [...(this.#rewards.get(pair) ?? []), reward])
   }
 
   /** Pays somebody for answering: what the other's messages of the last day were worth, in fen. */
