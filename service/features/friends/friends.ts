@@ -8,6 +8,7 @@ import { presenceOf } from '../../people/presence'
 import { relations } from '../../people/relations'
 import { ongoingCalls } from '../calls/OngoingCalls'
 import { endCloseness } from '../intimacy/closeness'
+import { visits } from '../visitors/visits'
 
 /** Close friends, and people whom the user has blocked. */
 export const friends = feature({
@@ -55,6 +56,7 @@ export const friends = feature({
     'social/friend/relation/black': (call) => {
       const friend = friendOf(call, call.body.friendId)
       blocks(call.world).set(call.me.id, friend.id, true)
+      visits(call.world).removeBetween(call.me.id, friend.id)
       ongoingCalls(call.world).endBetween(call.me, friend)
       return null
     },

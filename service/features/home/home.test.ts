@@ -86,7 +86,7 @@ test('from invented places nobody learns more than in which square kilometre a p
   him.wishes = { ...him.wishes, hideLocation: false }
 })
 
-test('whoever is blocked learns no distance to the other, and finds them in no list; the other finds both', async () => {
+test('whoever is blocked learns no distance to the other, and finds them in no list; the other finds them last', async () => {
   const his = await phoneOf(service, '13800000002')
   const [him, her] = [personOf('13800000002'), personOf('13800000003')]
   const position = { latitude: 31.23, longitude: 121.47 }
@@ -103,6 +103,8 @@ test('whoever is blocked learns no distance to the other, and finds them in no l
   expect(await finds(stalker, him)).toEqual([false, false, false])
   expect(await distancesTo(him)).toEqual(['', ''])
   expect(await finds(his, her)).toEqual([true, true, true])
+  for (const list of ['recommend', 'newUserV2', 'nearbyV2'])
+    expect((await all(`social/friend/home/${list}`, {}, his)).at(-1)?.userId, list).toBe(her.id)
   await his.call('social/friend/relation/recover', { friendId: her.id })
 })
 

@@ -186,7 +186,10 @@ interface Extras extends Partial<HomeListState> {
 
 function page(call: Call, list: readonly Person[], { card = homeCard, ...extras }: Extras = {}): JsonMap {
   const { world, me } = call
-  const { items, offset, hasMore } = pageOf(call, list)
+  // The user has to find whom they have blocked, to take the block back, but meets everybody else before.
+  const isBlocked = ({ id }: Person) => blocks(world).has(me.id, id)
+  const sorted = list.toSorted((a, b) => Number(isBlocked(a)) - Number(isBlocked(b)))
+  const { items, offset, hasMore } = pageOf(call, sorted)
   return HomeListState.write(
     HomeListState.make({
       list: items.map((person) => card(world, person, me)),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { JsonMap } from '~/core/json'
+import { ChatHomeInfo } from '~/im/models/ChatHomeInfo'
 import { EditableProfile } from '~/profile/edit/EditableProfile'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { LevelInfo } from '~/profile/levels/LevelInfo'
@@ -9,6 +10,7 @@ import { chatUserOf } from '../../people/chatUser'
 import { phoneOf, testService } from '../../testService'
 import { filmCard } from '../home/filmCard'
 import { homeCard } from '../home/homeCard'
+import { visits } from '../visitors/visits'
 
 const service = await testService()
 
@@ -34,7 +36,7 @@ test('a greeting and a block show on the home pages of both', async () => {
   expect(await page()).toMatchObject({ black: false })
 })
 
-test("a new account has neither friends nor posts nor visitors, until somebody looks who isn't blocked", async () => {
+test('a new account has neither friends nor posts nor visitors, until somebody looks', async () => {
   const newcomer = await phone('13911112222')
   await newcomer.call('user/acct/data/initInfo', { sexType: 'MALE', nickname: '新来的', birthday: '' })
   const { userId } = UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).userBasic ?? {}
@@ -51,10 +53,32 @@ test("a new account has neither friends nor posts nor visitors, until somebody l
   const look = () => visitor.call('user/acct/info/homePage', { userId: userId ?? '' })
   for (let looks = 0; looks < 2; looks++) await look()
   expect(UserDetailInfo.read((await newcomer.call('user/acct/info/myInfo')).data).visitInfo?.visitCnt).toBe(1)
-  const friendId = service.world.personByPhone('13800000003')?.id ?? 0
-  await newcomer.call('social/friend/relation/black', { friendId })
-  await look()
   expect(await visitors()).toMatchObject([{ nickName: '苏晚晴', visitCount: 2 }])
+})
+
+test('a block removes the visits between two people, and lets neither leave new ones', async () => {
+  const both = ['13800000002', '13800000003'].map((phone) => service.world.personByPhone(phone))
+  const [his, hers] = [await phone('13800000002'), await phone('13800000003')]
+  const [him, her] = both
+  if (!him || !her) return expect.unreachable()
+  const look = async () => {
+    await his.call('user/acct/info/homePage', { userId: String(her.id) })
+    await hers.call('user/acct/info/homePage', { userId: String(him.id) })
+  }
+  const seen = () => [him, her].map(({ id }) => visits(service.world).of(id).length)
+  const newest = async () => ChatHomeInfo.read((await hers.call('social/friend/chat/home')).data)
+  await look()
+  const before = seen()
+  const { visitCnt, visitInfo } = await newest()
+  expect(visitInfo?.name).toBe(him.nickname)
+  await hers.call('social/friend/relation/black', { friendId: him.id })
+  expect((await newest()).visitInfo?.name).not.toBe(him.nickname)
+  expect((await newest()).visitCnt).toBe(visitCnt - 1)
+  await look()
+  expect(seen()).toEqual(before.map((count) => count - 1))
+  await hers.call('social/friend/relation/recover', { friendId: him.id })
+  await look()
+  expect(seen()).toEqual(before)
 })
 
 test('visitors come in pages, for members only', async () => {

@@ -4,7 +4,6 @@ import { bodyText, CODE, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { isHiddenFrom } from '../../people/friendOf'
-import { blocks } from '../../people/pairs'
 import { personFile } from '../../people/pictures'
 import { visits } from '../visitors/visits'
 import { editing } from './editing'
@@ -22,9 +21,7 @@ export const profile = feature({
       const { me, world } = call
       const person = world.person(Number(bodyText(call, 'userId')))
       if (!person?.regComplete || isHiddenFrom(me, person)) throw refuse(CODE.badRequest, '用户不存在')
-      // The list of visitors shows names and portraits, with which a blocked person could still say something.
-      const leavesTrace = !me.wishes.hideHomepageTrace && !blocks(world).has(person.id, me.id)
-      if (leavesTrace) visits(world).add(me, person)
+      if (!me.wishes.hideHomepageTrace) visits(world).add(me, person)
       return PersonalInfo.write(homePage(call, person))
     },
 

@@ -19,6 +19,18 @@ test('a reported user reads it at once, and until it is decided also whom they c
   expect(older).toHaveLength(before)
   expect(latest).toMatchObject({ operate: true, targetUserId: idOf('13800000001'), detail: '一直发消息' })
 
+  const hasNews = async () =>
+    (await target.call('social/friend/relation/report/home')).data.reportUserTag === 'True'
+  const blockAll = async (path: string) => {
+    for (const { authorId } of filedReports(service.world).against(idOf('13800000002')))
+      await target.call(`social/friend/relation/${path}`, { friendId: authorId })
+  }
+  expect(await hasNews()).toBe(true)
+  await blockAll('black')
+  expect([await read(), await hasNews()]).toEqual([[], false])
+  await blockAll('recover')
+  expect(await read()).toEqual([latest, ...older])
+
   const filed = filedReports(service.world).against(idOf('13800000002'))[0] ?? expect.fail()
   filed.status = 'Done'
   expect((await read())[0]).toMatchObject({ operate: false, targetUserId: 0, targetNickName: '匿名用户' })

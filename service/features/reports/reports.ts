@@ -5,6 +5,7 @@ import { bodyText, type Call, CODE, ownKey, refuse } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
+import { blocks } from '../../people/pairs'
 import { textPage } from '../../textPage'
 import { drawTile } from '../profile/minePicture'
 import { refuseLong } from '../safety/safety'
@@ -41,13 +42,12 @@ export const reports = feature({
           hasRecover: filedReports(world)
             .by(me.id)
             .some(({ recoverId }) => recoverId > 0),
-          reportUserTag: filedReports(world).against(me.id).length > 0,
+          reportUserTag: readableBy({ me, world }).length > 0,
         }),
       ),
     'social/friend/relation/report/creator': (call) =>
       page(call, filedReports(call.world).by(call.me.id), 'targetId'),
-    'social/friend/relation/report/user': (call) =>
-      page(call, filedReports(call.world).against(call.me.id), 'authorId'),
+    'social/friend/relation/report/user': (call) => page(call, readableBy(call), 'authorId'),
     'social/friend/relation/report/recover/list': (call) =>
       page(
         call,
@@ -91,6 +91,12 @@ export const reports = feature({
     ),
   },
 })
+
+/** The reports that the user reads about themselves. Somebody whom they have blocked could still write to them in one. */
+const readableBy = ({ me, world }: Pick<Call, 'me' | 'world'>): Report[] =>
+  filedReports(world)
+    .against(me.id)
+    .filter(({ authorId }) => !blocks(world).has(me.id, authorId))
 
 function take(call: Call): null {
   const { world, body } = call
