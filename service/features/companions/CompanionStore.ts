@@ -77,18 +77,26 @@ class CompanionStore {
     }
     this.#all.set(id, companion)
     this.edit(id, form)
+    this.#review(companion, person)
+    return id
+  }
+
+  /** Changes a companion. One that the review has refused is reviewed anew. */
+  edit(id: number, form: CharacterForm): void {
+    const companion = this.#all.get(id)
+    const person = this.world.person(id)
+    if (!companion || !person) return
+    companion.character = withLabels({ ...companion.character, ...form })
+    this.#showOnPerson(companion.character)
+    if (companion.refusal === 'refused') this.#review(companion, person)
+  }
+
+  #review(companion: Companion, person: Person): void {
+    companion.refusal = 'reviewing'
     reviewLater(this.world, ({ status }) => {
       companion.refusal = status === 'Pass' ? null : 'refused'
       if (status === 'Pass') person.onlyFor = null
     })
-    return id
-  }
-
-  edit(id: number, form: CharacterForm): void {
-    const companion = this.#all.get(id)
-    if (!companion) return
-    companion.character = withLabels({ ...companion.character, ...form })
-    this.#showOnPerson(companion.character)
   }
 
   /**

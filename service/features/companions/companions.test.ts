@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { AiHallListData, AiMyListData } from '~/ai/models/AiHallRobot'
 import { phoneOf, testService } from '../../testService'
 import { World } from '../../world'
+import { refuseReviews } from '../verification/reviews'
 import { type CharacterForm, companionStore } from './CompanionStore'
 import { chatCardOffer, chatCards } from './chatCards'
 import { companionAnswer } from './companionTalk'
@@ -84,6 +85,23 @@ test('a new companion is its maker’s alone until it is approved, and gone for 
   for (const _ of [1, 2]) expect((await maker.call('social/ai/robot/delete', { robotId: id })).code).toBe(200)
   expect((await mine()).length).toBe(1)
   expect((await ask('chat/sendMsg', { robotId: id, content: '在吗' })).code).toBe(2501)
+})
+
+test('a companion that the review has refused is reviewed anew once its maker has corrected it', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const world = new World()
+  const store = companionStore(world)
+  const id = store.create(world.personByPhone('13800000001') ?? expect.fail(), form)
+  const review = (reason = '') => {
+    refuseReviews(world, reason)
+    vi.advanceTimersByTime(60_000)
+    return [store.find(id)?.refusal, world.person(id)?.onlyFor === null]
+  }
+  expect(review('看不清正脸')).toEqual(['refused', false])
+  store.edit(id, { ...form, headPic: 'people/2/head.jpg' })
+  expect(store.find(id)?.refusal).toBe('reviewing')
+  expect(review()).toEqual([null, true])
+  vi.useRealTimers()
 })
 
 test('each reason to refuse has its companion', async () => {
