@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { phoneOf, testService } from '../../testService'
+import { World } from '../../world'
 
-const service = await testService()
+let now = Date.now()
+const service = await testService(new World(() => now))
 
 async function user(phone: string) {
   const client = await phoneOf(service, phone)
@@ -22,8 +24,13 @@ test('a friend who joins with the code of an invitation brings coins to both', a
   const profile = { sexType: 'MALE', nickname: '新来的朋友', birthday: '1995-05-05' }
   await friend.call('user/acct/data/initInfo', { ...profile, inviteCode })
   expect([(await inviter.coins()) - before, await friend.coins()]).toEqual([50, 350])
-  const { friends } = (await inviter.call('h5/invite/info')).data
-  expect(friends[0].nickname).toBe('新来的朋友')
+  const timesOfFriends = async () =>
+    (await inviter.call('h5/invite/info')).data.friends.map(({ nickname, time }: Record<string, string>) =>
+      nickname === '新来的朋友' ? `new ${time}` : time,
+    )
+  expect(await timesOfFriends()).toEqual(['new 1分钟前加入', '2天前加入', '11天前加入', '20天前加入'])
+  now += 9 * 24 * 3_600_000
+  expect(await timesOfFriends()).toEqual(['2天前加入', 'new 9天前加入', '11天前加入', '20天前加入'])
 
   const other = await user('13912345672')
   const join = async (code: string) =>

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { bodyText } from '../../call'
 import { feature, open } from '../../feature'
 import type { FileMaker } from '../../files'
+import { agoText } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
 import { textPage } from '../../textPage'
 import { fillIn } from '../../webPage'
@@ -10,6 +11,8 @@ import { answerTo, type HelpTopic, helpTopics } from './helpTopics'
 import { partyEndpoints } from './party'
 import { pictureAddress } from './pictureAddress'
 import { shopEndpoints } from './shop'
+
+const DAY = 24 * 60 * 60_000
 
 const types: Readonly<Record<string, string>> = {
   html: 'text/html; charset=utf-8',
@@ -54,15 +57,15 @@ export const web = feature({
       const { me, world } = call
       const chance = new SeededRandom(me.id)
       const friends = me.hasPast ? chance.sample(world.residents(), 3) : []
-      const joined = invitedBy(world, me).map(({ friend }) => ({ ...friend, time: '刚刚加入' }))
-      const before = friends.map((friend, at) => ({ ...friend, time: `${at * 9 + 2}天前加入` }))
+      const before = friends.map((friend, i) => ({ friend, at: world.now() - (i * 9 + 2) * DAY }))
+      const joined = [...invitedBy(world, me), ...before].sort((a, b) => b.at - a.at)
       return {
         code: inviteCodeOf(me),
         reward: INVITE_REWARD,
-        friends: [...joined, ...before].map(({ nickname, headPic, time }) => ({
+        friends: joined.map(({ friend: { nickname, headPic }, at }) => ({
           nickname,
           headPic: pictureAddress(call, headPic),
-          time,
+          time: `${agoText(world.now() - at)}加入`,
         })),
       }
     },
