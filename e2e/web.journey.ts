@@ -96,6 +96,62 @@ test('a page of the service asks the app for something, and the back key goes th
   expect(place.errors).toEqual([])
 })
 
+test('the earnings page knows what has happened meanwhile, and speaks Chinese when the line is cut', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000001')
+  const { world, faults } = place.service
+  const me = world.personByPhone('13800000001') ?? expect.fail()
+  me.realName = false
+  const earn = (cash: number) => world.ledger.add(me.id, '礼物收益', { cash })
+  earn(6000 - world.ledger.cashOf(me.id))
+  const LOST = '网络连接失败，请稍后再试'
+
+  await openTab(page, '我的')
+  await page.route('**/api/h5/**', (route) => route.abort())
+  await page.getByRole('button', { name: '收益', exact: true }).click()
+  const web = frame(page)
+  await web.getByText(LOST).waitFor()
+  await page.unroute('**/api/h5/**')
+  // A page that has just come takes no taps.
+  await page.locator('[data-new]').waitFor({ state: 'detached' })
+  await web.getByRole('button', { name: '去认证' }).click()
+  await page.getByRole('heading', { name: '实名认证' }).waitFor()
+  await expect.poll(() => page.locator('iframe').isVisible()).toBe(false)
+  me.realName = true
+  await page.goBack()
+  await web.getByRole('button', { name: '已完成', disabled: true }).waitFor()
+
+  const withdraw = async (answer: string) =>
+    Promise.all([
+      web.getByText(answer).waitFor(),
+      web.getByRole('button', { name: '全部提现', disabled: false }).click(),
+    ])
+  const PATH = 'h5/income/withdraw'
+  earn(100)
+  // The page asks twice before it speaks of a failure.
+  for (let turn = 0; turn < 2; turn++) faults.next(PATH, { code: 400, message: '收益有变化' })
+  await withdraw('收益有变化')
+  await web.getByText('¥61.00', { exact: true }).waitFor()
+  faults.next(PATH, { broken: 'status' })
+  await withdraw('¥61.00 已提交')
+  await web.getByText('¥0.00', { exact: true }).waitFor()
+  expect(world.ledger.cashOf(me.id)).toBe(0)
+
+  const own = page.frames().find((one) => one.url().endsWith('income.html')) ?? expect.fail('no frame')
+  const failures = []
+  for (const fault of [
+    { broken: 'status' },
+    { broken: 'empty' },
+    { broken: 'cut' },
+    { code: 501, message: '系统维护中' },
+  ] as const) {
+    faults.next('h5/income', fault)
+    failures.push(await own.evaluate(`app.post('h5/income').catch(({ message }) => message)`))
+  }
+  expect(failures).toEqual([LOST, LOST, LOST, '系统维护中'])
+  expect(place.errors).toEqual([])
+})
+
 test('a page of anybody else gets no bridge, stays in its frame and stands under a bar', async () => {
   const page = await place.loggedIn('13800000001')
   const context = page.context()

@@ -35,17 +35,21 @@ export const income = feature({
     }),
 
     /**
-     * Pays out what the user has earned. The request names the sum that the user has seen, so that a repeated request,
-     * whose first answer was lost, pays nothing twice.
+     * Pays out what the user has earned. The request names the sum that the user has seen. A repeated request, whose
+     * first answer was lost, gets the same answer and pays nothing twice.
      */
     'h5/income/withdraw'({ me, world, body }) {
       const cash = world.ledger.cashOf(me.id)
       if (!me.realName) throw refuse(CODE.badRequest, '请先完成实名认证')
       const payee = payeeOf(world, me)
       if (!payee) throw refuse(CODE.badRequest, '请先绑定支付宝或微信')
-      if (parseInt(body.cash) !== cash) throw refuse(CODE.badRequest, '收益有变化，请返回后重新进入')
+      const title = `提现到${payee}`
+      const asked = parseInt(body.cash)
+      const last = world.ledger.linesOf(me.id).findLast((line) => line.cash !== 0)
+      if (last?.title === title && last.cash === -asked) return { paid: asked }
+      if (asked !== cash) throw refuse(CODE.badRequest, '收益有变化，请确认后再提现')
       if (cash < LEAST) throw refuse(CODE.badRequest, `满${LEAST / 100}元可以提现`)
-      world.ledger.add(me.id, `提现到${payee}`, { cash: -cash })
+      world.ledger.add(me.id, title, { cash: -cash })
       return { paid: cash }
     },
 

@@ -48,15 +48,18 @@ window.app = (() => {
   }
   const act = (action, param = {}) => ask('perFormAppAction', { action, param })
 
-  /** Asks the service, in the name of the user who is logged in in the app. */
+  /** Asks the service, in the name of the user who is logged in in the app. Fails with words for the user. */
   async function post(path, body = {}) {
     const device = JSON.parse((await ask('getMobileDeviceInfo')) ?? '{}')
     const common = Object.entries(device).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
     const headers = { 'content-type': 'application/json', 'x-inf': common.join('&') }
-    const answer = await fetch(`/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
-    const { code, data, message } = await answer.json()
-    if (code !== 200) throw new Error(message)
-    return data
+    const request = { method: 'POST', headers, body: JSON.stringify(body) }
+    // What the browser says of a lost request or a broken answer is English.
+    const answer = await fetch(`/api/${path}`, request)
+      .then((response) => response.json())
+      .catch(() => null)
+    if (answer?.code !== 200) throw new Error(answer?.message || '网络连接失败，请稍后再试')
+    return answer.data
   }
 
   // The app opens the links that lead out of it.

@@ -16,6 +16,17 @@ export function toast(text) {
   setTimeout((one) => one.remove(), 2000, last)
 }
 
+/** Tells of a failure, in Chinese also where the browser has found it: a request or its answer was lost. */
+export const tellFailure = (error) =>
+  toast(error.name === 'Error' ? error.message : '网络连接失败，请稍后再试')
+
+/** Does something when the user first sees the page, and whenever they come back to it. */
+export function onSeen(work) {
+  new IntersectionObserver((changes) => changes.at(-1).isIntersecting && work()).observe(document.body)
+  // Behind another app the page was in sight all the time.
+  addEventListener('focus', work)
+}
+
 /** Runs the work of a button once at a time, and tells when it fails. The work may disable the button for good. */
 export function onTap(button, work) {
   button.addEventListener('click', async () => {
@@ -24,7 +35,7 @@ export function onTap(button, work) {
     try {
       await work()
     } catch (error) {
-      toast(error instanceof TypeError ? '网络连接失败，请稍后再试' : error.message)
+      tellFailure(error)
     }
     button.ariaBusy = null
   })
