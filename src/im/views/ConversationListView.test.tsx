@@ -50,6 +50,34 @@ test('a tap just after a new message has moved the rows opens the chat that was 
   expect(vi.mocked(push).mock.lastCall?.[0]).toContain('/chat/8')
 })
 
+test('the list goes on after a scroll that began on a card which has left the page meanwhile', async () => {
+  stubSizes()
+  await takePhone()
+  world.answers.set('home', () => ({
+    actReceiveMessages: ['签到', '活动'].map((title) => ({ type: 'PBBANK_TEXT', title })),
+  }))
+  await logIn()
+  await drawPage(<ConversationListView />)
+  for (const targetId of ['8', '9']) {
+    await pass(2000)
+    world.engine.receive({ targetId, content: '在吗' })
+  }
+  await pass(2000)
+  const firstRow = () => screen.getAllByRole('button', { name: /在吗/ })[0]?.textContent
+  const card = screen.getAllByRole('button', { name: /签到|活动/ })[0] ?? expect.fail()
+  fireEvent.pointerDown(card)
+  fireEvent.touchStart(card)
+  fireEvent.pointerCancel(card)
+  await pass(4000)
+  expect(card.isConnected).toBe(false)
+  world.engine.receive({ targetId: '8', content: '在吗' })
+  await pass(2000)
+  expect(firstRow()).toContain('用户9')
+  fireEvent.touchEnd(card)
+  await pass(600)
+  expect(firstRow()).toContain('用户8')
+})
+
 test('a list that could not be read is not told as empty', async () => {
   await takePhone()
   world.engine.fail('getConversations', 30003, 1000)

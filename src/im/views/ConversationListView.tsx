@@ -1,4 +1,12 @@
-import { type PointerEvent, type ReactNode, useCallback, useEffect, useRef, useState } from 'react'
+import {
+  type PointerEvent,
+  type ReactNode,
+  type TouchEvent,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import { Virtualizer, type VirtualizerHandle } from 'virtua'
 import { openChat } from '~/chat/public'
 import { messageTabReselectCount } from '~/core/appState'
@@ -149,8 +157,10 @@ const release = () => steadyOrder().release()
 const followFinger = {
   onPointerDownCapture: () => steadyOrder().touch(),
   onPointerUp: release,
-  onTouchEnd: release,
-  onTouchCancel: release,
+  onTouchStartCapture({ target }: TouchEvent) {
+    // Only the touched element itself hears of the end when it has left the page meanwhile.
+    for (const end of ['touchend', 'touchcancel']) target.addEventListener(end, release, { once: true })
+  },
   // A mouse can be released elsewhere.
   onPointerLeave: ({ pointerType }: PointerEvent) => pointerType === 'mouse' && release(),
 }
