@@ -155,7 +155,7 @@ const pinnedActions = {
 const release = () => steadyOrder().release()
 /** Tells the order of a finger on the list. One that scrolls has its pointer cancelled, and yet stays until `touchend`. */
 const followFinger = {
-  onPointerDownCapture: () => steadyOrder().touch(),
+  onPointerDownCapture: ({ timeStamp }: PointerEvent) => steadyOrder().touch(timeStamp),
   onPointerUp: release,
   onTouchStartCapture({ target }: TouchEvent) {
     // Only the touched element itself hears of the end when it has left the page meanwhile.

@@ -21,9 +21,9 @@ const write = (id: string, text = '', top = false) =>
   list.set({ conversations: [row(id, text, top), ...others(id)] })
 const remove = (id: string) => list.set({ conversations: others(id) })
 const shown = () => order.state.map(({ conversation }) => conversation.targetId).join('')
-/** Taps the row that stands there now, and gives the one that is meant. */
-const tap = (id: string, isPinned = false) => {
-  order.touch()
+/** Taps the row that stands there now, and gives the one that is meant. The app hears of it `late` ms after. */
+const tap = (id: string, isPinned = false, late = 0) => {
+  order.touch(performance.now() - late)
   order.release()
   return order.meant(row(id), isPinned).conversation.targetId
 }
@@ -62,9 +62,25 @@ test.each([
   expect(order.meant(row('c')).conversation.targetId).toBe('c')
 })
 
+test('on a slow phone it counts when the new rows were seen, and when the finger came', () => {
+  vi.stubGlobal('requestAnimationFrame', (draw: () => void) => setTimeout(draw, 90))
+  write('c')
+  pass(560)
+  expect(tap('c')).toBe('a')
+  pass(600)
+  expect([tap('c', false, 600), tap('c')]).toEqual(['a', 'c'])
+  pass(500)
+  // Rows that move again at once have been seen by nobody.
+  write('d')
+  remove('b')
+  expect([shown(), tap('d'), tap('c')]).toEqual(['dca', 'c', 'a'])
+  vi.unstubAllGlobals()
+})
+
 test('a touch means the row itself where nobody stood before, or who did is gone', () => {
   write('e')
   expect(tap('d')).toBe('d')
+  pass(100)
   remove('a')
   expect([tap('b'), tap('c')]).toEqual(['b', 'b'])
 })

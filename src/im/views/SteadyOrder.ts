@@ -1,3 +1,4 @@
+import { afterPaint } from '~/core/afterPaint'
 import { currentMainTabProvider, messageTabReselectCount } from '~/core/appState'
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
@@ -15,9 +16,11 @@ const TOO_SOON_MS = 500
  * and never under a finger. A touch that comes too soon after that counts for whoever stood there before.
  */
 export class SteadyOrder extends Notifier<Rows> {
-  /** The rows before they moved last, and when that was. */
-  #before: Rows = []
   #movedAt = -Infinity
+  /** When the user could see that the rows had moved; Infinity until then, which takes long on a slow phone. */
+  #paintedAt = -Infinity
+  /** The rows that the user saw before that. */
+  #before: Rows = []
   /** When the finger has left the list; Infinity while it is there. */
   #leftAt = -Infinity
   /** The rows that the finger has touched, and those that stood in their places when the user looked. */
@@ -43,11 +46,11 @@ export class SteadyOrder extends Notifier<Rows> {
     }
   }
 
-  /** A finger comes down on the list. */
-  touch(): void {
+  /** A finger has come down on the list. A slow phone tells of it long after. */
+  touch(at = performance.now()): void {
     this.#leftAt = Infinity
     this.#touched = this.state
-    this.#seen = performance.now() - this.#movedAt < TOO_SOON_MS ? this.#before : this.state
+    this.#seen = at - this.#paintedAt < TOO_SOON_MS ? this.#before : this.state
   }
 
   /** The finger leaves the list; its click is still to come. */
@@ -92,8 +95,12 @@ export class SteadyOrder extends Notifier<Rows> {
 
   #show(rows: Rows): void {
     if (this.state.some((row, index) => rows[index] && !isOf(row)(rows[index]))) {
-      this.#before = this.state
+      if (this.#paintedAt < Infinity) this.#before = this.state
       this.#movedAt = performance.now()
+      this.#paintedAt = Infinity
+      afterPaint(() => {
+        this.#paintedAt = performance.now()
+      })
     }
     this.publish(rows)
   }
