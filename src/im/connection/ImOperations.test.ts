@@ -116,7 +116,8 @@ test.each(engines)(
     const histories = ['talked', 'noticed'].map((each) => operations.getHistoryMessages(each))
     expect((await Promise.all(histories)).map((each) => each?.length)).toEqual([3, 1])
 
-    // The same holds where the store looks for the last message anew.
+    // The same holds where the store looks for the last message anew, below however many notices.
+    for (let each = 1; each <= 10; each++) await write('talked', 'SystemMessage', 9000 + each)
     await operations.changeMessage(notice, { sentTime: 8000 })
     expect(await row('talked')).toEqual([gift.uid, 2000])
     await operations.deleteLocalMessages([gift.uid])

@@ -237,11 +237,11 @@ export class ImTransaction {
 
   /** Reads the newest message that the list of conversations knows of. */
   async #newest(key: string): Promise<MessageRow | null> {
-    for (const id of await readIds(this.stores, key, olderThan(key, 0))) {
-      const row = await this.#messages.get(id)
-      if (row && !row.unlisted) return row
+    for (let count = 10; ; count *= 10) {
+      const rows = await readMessages(this.stores, key, 0, count)
+      const newest = rows.find(({ unlisted }) => !unlisted)
+      if (newest || rows.length < count) return newest ?? null
     }
-    return null
   }
 
   /**
