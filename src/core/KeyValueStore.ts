@@ -9,6 +9,7 @@ export const keptSights = [
   'last_features',
   'last_posts',
   'last_chat_home',
+  'last_unread',
   'last_mine',
   'launch_picture',
 ] as const

@@ -2,6 +2,7 @@ import { imStatus } from '~/core/imStatus'
 import { lastSeen } from '~/core/lastSeen'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
+import { int, record } from '~/core/record'
 import { type Latest, latest } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
@@ -24,8 +25,10 @@ import { reconcileUnread } from './reconcileUnread'
 import { removeInvalidConversations } from './removeInvalidConversations'
 import { retried } from './retried'
 
-/** The data above the conversations are kept for the next start; the conversations come from the store. */
+// The data above the conversations and the unread number are kept for the next start; the conversations come from the
+// store.
 const lastChatHome = lastSeen('last_chat_home', ChatHomeInfo)
+const lastUnread = lastSeen('last_unread', record('LastUnread', { total: int() }))
 const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
 
 export interface ConversationListState {
@@ -71,7 +74,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #homeLoads: Latest
 
   constructor(private readonly signal: AbortSignal) {
-    super({ ...empty, chatHome: lastChatHome.read() })
+    super({ ...empty, chatHome: lastChatHome.read(), unreadTotal: lastUnread.read()?.total ?? 0 })
     this.#reader = new ConversationReader(signal, {
       rowsChanged: oncePerFrame(() => this.patch(this.#listed()), signal),
       unreadChanged: throttled(() => void this.refreshUnreadCount(), 100, signal),
@@ -137,6 +140,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (unreadTotal === null || asked < this.#countShown || this.signal.aborted) return
     this.#countShown = asked
     this.patch({ unreadTotal })
+    lastUnread.keep({ total: unreadTotal })
   }
 
   /** Loads what stands above the conversations. Of several loads the last one counts. */

@@ -64,6 +64,15 @@ describe('the conversation list', () => {
     expect(rows()).toEqual([['9', '晚安']])
   })
 
+  test('begins with the last unread number of the same login', async () => {
+    say('早安')
+    await pass(1000)
+    userScope.end()
+    expect(list().state.unreadTotal).toBe(1)
+    await logIn(9)
+    expect(list().state.unreadTotal).toBe(0)
+  })
+
   test('names somebody whose message says nothing of its sender', async () => {
     say('早安', '8', { extra: JSON.stringify({ userId: 8 }) })
     await pass(1000)
