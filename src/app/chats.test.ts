@@ -80,19 +80,18 @@ test('somebody who is blocked in their chat is blocked on their home page, which
 })
 
 test('close friends see how they get on with their task, until it is done', async () => {
-  const { followCpTask } = await import('~/chat/actions/followCpTask')
+  const { cpTasks } = await import('~/chat/state/CpTasks')
   const { chatApi } = await import('~/chat/chatApi')
   relations(service.world).set(app.session.userIdProvider.state ?? 0, FRIEND, 1000)
   const counts: (number | undefined)[] = []
-  const follow = () =>
-    followCpTask(FRIEND, (task) => counts.push(task?.nowCount), new AbortController().signal)
-  await follow()
+  cpTasks().subscribe(([first]) => counts.push(first?.task?.nowCount))
+  const load = () => cpTasks().load(FRIEND, new AbortController().signal)
+  await load()
   for (const content of ['一', '二', '三', '四']) {
     await chatApi.sendMsg({ friendId: FRIEND, content, localMsgId: content })
   }
   await soon(() => expect(counts).toEqual([0, 1, 2, undefined]))
-  await follow()
-  expect(counts).toHaveLength(4)
+  expect(await load()).toBeNull()
 })
 
 test('another chat takes the place of the one on top, or the user returns to where it is open', async () => {

@@ -1,6 +1,7 @@
 import type { LoginStarts } from '~/account/session/loginWork'
 import { start as companions } from '~/ai/start'
 import { start as calls } from '~/call/start'
+import { start as chats } from '~/chat/start'
 import { start as posts } from '~/feed/start'
 import { start as gifts } from '~/gift/start'
 import { start as home } from '~/home/start'
@@ -17,6 +18,7 @@ export const loginStarts: LoginStarts = {
   // Calls come before messaging, which at once tells who has called in the meantime.
   calls,
   companions,
+  chats,
   messaging,
   service,
   stories,

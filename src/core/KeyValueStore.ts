@@ -10,6 +10,7 @@ export const keptSights = [
   'last_posts',
   'last_chat_home',
   'last_unread',
+  'last_cp_tasks',
   'last_mine',
   'launch_picture',
 ] as const

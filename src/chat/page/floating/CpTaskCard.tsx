@@ -1,22 +1,32 @@
 import { useEffect, useState } from 'react'
-import type { SingleCpTask } from '~/social/cp/CpGuideInfo'
+import { sleep, unawaited } from '~/core/signals'
+import { log } from '~/platform/log'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
-import { followCpTask } from '../../actions/followCpTask'
 import type { ChatDetailNotifier } from '../../state/ChatDetailNotifier'
+import { cpTasks } from '../../state/CpTasks'
 import css from './CpTaskCard.module.css'
 
-/** The present task of two close friends. */
+/** The present task of two close friends. The last one that is known stands there until the service has answered. */
 export function CpTaskCard({ chat }: { chat: ChatDetailNotifier }) {
-  const areCp = useWatch(chat, ({ detail }) => detail?.cp ?? false)
-  const [task, setTask] = useState<SingleCpTask | null>(null)
+  const friendId = chat.targetIdNumber
+  const areCp = useWatch(chat, ({ detail }) => detail?.cp)
+  const task = useWatch(cpTasks, (tasks) => tasks.find((each) => each.friendId === friendId)?.task)
+  const [isOver, setOver] = useState(false)
   useEffect(() => {
-    if (!areCp || !chat.targetIdNumber) return
-    const following = new AbortController()
-    void followCpTask(chat.targetIdNumber, setTask, following.signal)
-    return () => following.abort()
-  }, [areCp, chat])
-  if (!areCp || !task) return null
+    if (areCp === false) cpTasks().set(friendId, null)
+    if (!areCp || !friendId) return
+    const closed = new AbortController()
+    const load = async () => {
+      const { ttl = 0 } = (await cpTasks().load(friendId, closed.signal)) ?? {}
+      if (ttl <= 0) return
+      await sleep(ttl * 1000, closed.signal)
+      setOver(true)
+    }
+    unawaited(load(), (error) => log.error('获取好友任务引导失败: ', error))
+    return () => closed.abort()
+  }, [areCp, friendId])
+  if (!task || isOver) return null
   return (
     <section className={css.card} aria-label="好友任务">
       <h2 className={css.title}>好友任务</h2>
