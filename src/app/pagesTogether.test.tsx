@@ -162,6 +162,36 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
 })
 
+test('whoever has blocked somebody is asked whether to take it back, also before the details are there', async () => {
+  let answer = (_: object) => {}
+  const waits = () => new Promise((done) => (answer = done))
+  onTestFinished(() => void answers.delete('detail'))
+  const takesBack = async () => {
+    await tap(/^拉黑/)
+    expect(layers.shown()).toEqual([])
+    await act(async () => answer({ blacklistSign: 'True' }))
+    await screen.findByText('确定将对方移除黑名单吗？')
+    await tap('取消')
+  }
+  answers.set('detail', waits)
+  await open('/chat-setting/8')
+  await takesBack()
+  // The details are loaded anew after another page: somebody can be blocked there.
+  answers.set('detail', () => ({}))
+  await open('/chat-setting/9')
+  await open('/personal-home/9')
+  answers.set('detail', waits)
+  await act(async () => void pageStack.back())
+  await takesBack()
+
+  answers.set('detail', () => Promise.reject(new Error('offline')))
+  await open('/chat-setting/10')
+  await tap(/^拉黑/)
+  await tap('确定')
+  await waitFor(() => expect(screen.getAllByText('已添加至黑名单')).toHaveLength(3))
+  expect(asked).toContainEqual(['black', { friendId: 10 }])
+})
+
 test('a second tap while a call is being placed does not ring twice at the other side', async () => {
   const priceList = [{ action: 'Call', callType: 'Voice', title: '语音通话' }]
   answers.set('priceV3', () => ({ priceList }))

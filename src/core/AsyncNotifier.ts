@@ -50,6 +50,13 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     if (this.#isKept || this.state.phase !== 'data') await this.refresh()
   }
 
+  /** Waits for the load that is under way, and for those that take its place. */
+  async settled(): Promise<void> {
+    const running = this.#running
+    await running
+    if (running !== this.#running) await this.settled()
+  }
+
   #run(): Promise<void> {
     this.#running = this.#loadOnce()
     return this.#running

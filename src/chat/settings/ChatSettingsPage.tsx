@@ -26,7 +26,7 @@ interface Props {
 export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
   const { signal } = usePage()
   const friendId = Math.max(0, parseDecimal(id) ?? 0)
-  const { detail, isBlack, blackChanged } = useChatSetting(friendId)
+  const { detail, setting } = useChatSetting(friendId)
   const isMuted = useWatch(conversationList, ({ doNotDisturbIds }) => doNotDisturbIds.includes(id))
 
   const [mute] = useGuarded(async () => {
@@ -35,13 +35,14 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
   })
   const [toggleBlacklist, isToggling] = useGuarded(
     async () => {
+      const isBlack = await setting.isBlack()
       const sure = isBlack
         ? await showConfirmDialog('确定将对方移除黑名单吗？', { title: '将对方移除黑名单', signal })
         : await showConfirmDialog('加入黑名单，你们将相互不能给对方发送消息', { title: '加入黑名单', signal })
       if (!sure) return
       await setBlack(friendId, !isBlack)
       if (signal.aborted) return
-      blackChanged(!isBlack)
+      setting.blackChanged(!isBlack)
       showToast(isBlack ? '取消拉黑成功' : '拉黑成功')
     },
     (error) => signal.aborted || showToast(`操作失败: ${errorToMessage(error)}`),
@@ -81,7 +82,7 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
           />
           <ChatSettingsRow
             title="拉黑"
-            subtitle={isBlack ? '已添加至黑名单' : ''}
+            subtitle={detail?.blacklistSign ? '已添加至黑名单' : ''}
             active={!isToggling}
             showArrow
             topDivider

@@ -1,50 +1,39 @@
-import { useEffect, useState } from 'react'
-import { moments } from '~/core/moments'
-import { latest } from '~/core/signals'
-import { usePage, usePageShown } from '~/navigation/usePage'
-import { log } from '~/platform/log'
-import { useMoments } from '~/ui/useMoments'
+import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { usePageShown } from '~/navigation/usePage'
+import { usePageLoad } from '~/navigation/usePageLoad'
 import { chatApi } from '../chatApi'
-import type { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
+import { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
 
-interface ChatSetting {
-  /** The settings; null until the service has answered. */
-  readonly detail: ChatSettingDetailInfo | null
-  readonly isBlack: boolean
+/** The user's settings for the chat with somebody. */
+class ChatSetting extends AsyncNotifier<ChatSettingDetailInfo> {
+  constructor(friendId: number, page: AbortSignal) {
+    // Of somebody without a number the service knows nothing.
+    const load = async (signal: AbortSignal) =>
+      friendId > 0 ? chatApi.detail({ targetUserId: friendId }, { signal }) : ChatSettingDetailInfo.make()
+    super(load, page)
+  }
+
+  /** Gives whether the person is blocked, once the service has said so; after a failure they count as not blocked. */
+  async isBlack(): Promise<boolean> {
+    await this.loadIfNeeded()
+    await this.settled()
+    return this.state.data?.blacklistSign ?? false
+  }
+
   /** Shows at once that the person is blocked or unblocked, after the service has taken the change. */
-  blackChanged(isBlack: boolean): void
+  blackChanged(blacklistSign: boolean): void {
+    this.publish({
+      phase: 'data',
+      data: { ...(this.state.data ?? ChatSettingDetailInfo.make()), blacklistSign },
+    })
+    // An answer that is on its way may be older than the change, so the settings are loaded again.
+    void this.load()
+  }
 }
 
-/**
- * The user's settings for the chat with somebody. They are loaded again when another page has closed: the person may
- * have been blocked there.
- */
-export function useChatSetting(friendId: number): ChatSetting {
-  const { signal } = usePage()
-  const [detail, setDetail] = useState<ChatSettingDetailInfo | null>(null)
-  const [isBlack, setIsBlack] = useState(false)
-  const [load] = useState(() => {
-    const loads = latest(signal)
-    return async () => {
-      if (friendId < 1) return
-      const current = loads.next()
-      try {
-        const answer = await chatApi.detail({ targetUserId: friendId }, { signal: current })
-        if (current.aborted) return
-        setDetail(answer)
-        setIsBlack(answer.blacklistSign)
-      } catch (error) {
-        if (!current.aborted) log.error('加载聊天设置失败: ', error)
-      }
-    }
-  })
-  useEffect(() => void load(), [load])
-  useMoments([moments.networkBack], load)
-  usePageShown(() => void load())
-  const blackChanged = (isBlack: boolean) => {
-    setIsBlack(isBlack)
-    // An answer that is on its way may be older than the change, so the settings are loaded again.
-    void load()
-  }
-  return { detail, isBlack, blackChanged }
+/** Loads the settings, and again when another page has closed: the person may have been blocked there. */
+export function useChatSetting(friendId: number) {
+  const [{ data }, setting] = usePageLoad((page) => new ChatSetting(friendId, page), null)
+  usePageShown(() => void setting.load())
+  return { detail: data, setting }
 }
