@@ -265,7 +265,7 @@ async function subscribe(day: Day): Promise<void> {
   await Promise.all([vip.load(), settle(2000)])
   if (!vip.state.info) return
   vip.choose(day.pick(vip.state.info.tplList))
-  vip.setAgreementAccepted(true)
+  seller.agreementAccepted.set(true)
   seller.chosenWay.set(selectedTplOf(vip.state)?.cyclePay ? 'AlipayApp' : day.pick(['WXPayApp', 'AlipayApp']))
   await buy(day, () => seller.buy())
 }

@@ -3,7 +3,7 @@
 import './testPages'
 
 import { act, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { showAiChatPaySheet } from '~/ai/public'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
@@ -17,7 +17,8 @@ import * as GiftPanel from '~/gift/panel/GiftPanel'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
-import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { layers } from '~/ui/layers'
+import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
 import { answers, asked, drawApp, open, phone, tap } from './testPages'
@@ -101,6 +102,25 @@ test('a consent to pay again each month counts only as long as it is ticked', as
   expect(box.checked).toBe(false)
   await tap(/立即开通（/)
   await screen.findByRole('button', { name: '同意并开通' })
+})
+
+test('a consent to pay again each month stays ticked while the user reads the agreement, not in the next sheet', async () => {
+  layers.setPage('the chat')
+  onTestFinished(() => layers.setPage(null))
+  answers.set('v2', () => ({ payTypes: 'AlipayApp', tplList: [plan(1, '连续包月', 25, { cyclePay: true })] }))
+  for (let time = 0; time < 2; time++) {
+    const hasBought = showVipCenterSheet()
+    const box = await screen.findByRole<HTMLInputElement>('checkbox')
+    expect(box.checked).toBe(false)
+    await act(async () => box.click())
+    act(() => layers.setPage('the agreement'))
+    expect(screen.queryByRole('checkbox')).toBeNull()
+    act(() => layers.setPage('the chat'))
+    expect(screen.getByRole<HTMLInputElement>('checkbox').checked).toBe(true)
+    await tap('关闭')
+    expect(await hasBought).toBe(false)
+    await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull())
+  }
 })
 
 test('a card for a companion costs what stands on the plan that the user has tapped', async () => {

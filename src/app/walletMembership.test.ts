@@ -27,7 +27,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   await seller.vip.load()
   const plan = seller.vip.state.info?.tplList.find(({ tplName }) => tplName === planName) ?? expect.fail()
   seller.vip.choose(plan)
-  seller.vip.setAgreementAccepted(plan.cyclePay)
+  seller.agreementAccepted.set(plan.cyclePay)
   seller.chosenWay.set(way)
   onTestFinished(() => {
     page.abort()

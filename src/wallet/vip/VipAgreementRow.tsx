@@ -1,6 +1,7 @@
 import { perEdition } from '~/core/editions'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { useWatch } from '~/ui/useWatch'
 import { AutoRenewLink } from './confirmVipAgreements'
 import type { ShownVip } from './useVipSeller'
 import css from './VipAgreement.module.css'
@@ -23,21 +24,22 @@ interface Props {
  * keeps its place for the others: the plans may not move under the finger.
  */
 export function VipAgreementRow({ seller, vip, size }: Props) {
-  const { agreementAccepted, info } = vip
+  const { info } = vip
+  const isAccepted = useWatch(seller.agreementAccepted)
   if (info?.hasCyclePay !== false || !info.tplList.some(({ cyclePay }) => cyclePay)) return null
   return (
     <label className={css.row} data-size={size} data-needed={isFirstCyclePay(vip)}>
       <input
         type="checkbox"
         className={css.box}
-        checked={agreementAccepted}
-        onChange={() => seller.vip.setAgreementAccepted(!agreementAccepted)}
+        checked={isAccepted}
+        onChange={() => seller.agreementAccepted.set(!isAccepted)}
       />
       <Asset
-        name={checkPicture()(agreementAccepted)}
+        name={checkPicture()(isAccepted)}
         width={15}
         height={15}
-        fallback={<Icon name="check" size={15} color={agreementAccepted ? undefined : 'var(--color-icon)'} />}
+        fallback={<Icon name="check" size={15} color={isAccepted ? undefined : 'var(--color-icon)'} />}
       />
       <span>
         同意

@@ -25,8 +25,6 @@ export interface VipCenterState {
   readonly loadedAt: number
   /** The plan that the user has chosen; null as long as the service's suggestion is selected. */
   readonly chosenTplId: number | null
-  /** Whether the user has agreed to automatic renewal in this view. */
-  readonly agreementAccepted: boolean
   readonly isPaying: boolean
 }
 
@@ -43,7 +41,6 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
       info: null,
       loadedAt: 0,
       chosenTplId: null,
-      agreementAccepted: false,
       isPaying: false,
     })
     this.#loads = latest(owner)
@@ -64,10 +61,7 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
         { signal },
       )
       if (signal.aborted) return
-      const next: VipCenterState = { ...this.state, phase: 'data', info, loadedAt: serviceNow() }
-      // The user has agreed to go on paying what they have read, and no other price.
-      const isSamePrice = selectedTplOf(next)?.money === selectedTplOf(this.state)?.money
-      this.publish({ ...next, agreementAccepted: next.agreementAccepted && isSamePrice })
+      this.patch({ phase: 'data', info, loadedAt: serviceNow() })
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)
@@ -77,10 +71,6 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
 
   choose({ tplId }: VipTpl): void {
     this.patch({ chosenTplId: tplId })
-  }
-
-  setAgreementAccepted(agreementAccepted: boolean): void {
-    this.patch({ agreementAccepted })
   }
 
   setPaying(isPaying: boolean): void {

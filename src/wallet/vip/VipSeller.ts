@@ -18,6 +18,7 @@ import {
   selectedTplOf,
   type VipCenterKey,
   type VipCenterNotifier,
+  type VipCenterState,
   vipCenter,
 } from './VipCenterNotifier'
 import { vipApi } from './vipApi'
@@ -35,6 +36,8 @@ export interface VipShop {
 export class VipSeller extends WxPayResultListener<VipCenterInfo> {
   protected readonly thanks = '开通成功'
   readonly vip: VipCenterNotifier
+  /** Whether the user has agreed to automatic renewal in the view. */
+  readonly agreementAccepted = new Value(false)
   /** The way to pay that the user has chosen in the view. */
   readonly chosenWay = new Value<PayType | null>(null)
   /** The seconds for which the selected plan's coupon is still valid. */
@@ -47,6 +50,12 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     super(signal)
     this.vip = vipCenter(shop.key)
     this.follow(this.vip)
+    this.vip.subscribe((now, before) => now.info !== before.info && this.#checkPrice(now, before), { signal })
+  }
+
+  /** The user has agreed to go on paying what they have read, and no other price. */
+  #checkPrice(now: VipCenterState, before: VipCenterState): void {
+    if (selectedTplOf(now)?.money !== selectedTplOf(before)?.money) this.agreementAccepted.set(false)
   }
 
   protected owned(): VipCenterInfo | null {
@@ -72,10 +81,10 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     if (vip.isPaying) return
     const tpl = selectedTplOf(vip.state)
     if (!tpl) return this.showMessage('请先选择会员套餐')
-    if (isFirstCyclePay(vip.state) && !vip.state.agreementAccepted) {
+    if (isFirstCyclePay(vip.state) && !this.agreementAccepted.state) {
       const agreed = await confirmVipAgreements(vip.state.info, this.signal)
       if (!agreed || this.signal.aborted) return
-      vip.setAgreementAccepted(true)
+      this.agreementAccepted.set(true)
     }
     if (isOhos()) return this.#buyOnHarmony(tpl)
     if (!preferredWay(this.#payTypes)) return this.showMessage('暂未获取到开通入口')

@@ -15,7 +15,6 @@ export function useVipSeller(seller: VipSeller) {
   const load = () => seller.vip.load()
 
   useEffect(() => {
-    seller.vip.setAgreementAccepted(false)
     const tellOfFailure = () => seller.vip.state.phase === 'error' && seller.showMessage('VIP信息加载失败')
     void seller.vip.load().then(tellOfFailure)
   }, [seller])

@@ -119,13 +119,13 @@ test('nobody agrees for the user to pay again and again, and what they have agre
   expect(vi.mocked(showToast).mock.calls).toEqual([['请先选择会员套餐']])
   offer([plan(1, { cyclePay: true }), plan(2)], { autoChooseAgreement: true })
   await vip.load()
-  expect(vip.state.agreementAccepted).toBe(false)
+  expect(seller.agreementAccepted.state).toBe(false)
 
   const dismissed = seller.buy()
   await turn()
   layers.close(consent()?.id ?? expect.fail())
   await dismissed
-  expect([ordered(), vip.state.agreementAccepted, orders]).toEqual([[], false, []])
+  expect([ordered(), seller.agreementAccepted.state, orders]).toEqual([[], false, []])
 
   // The plans are loaded anew while the user reads: the chosen plan is gone, and no other takes its place.
   const late = seller.buy()
@@ -137,10 +137,10 @@ test('nobody agrees for the user to pay again and again, and what they have agre
   expect(ordered()).toEqual([])
 
   // Who has agreed to a price hasn't agreed to another one.
-  vip.setAgreementAccepted(true)
+  seller.agreementAccepted.set(true)
   offer([plan(2, { money: 99 })])
   await vip.load()
-  expect(vip.state.agreementAccepted).toBe(false)
+  expect(seller.agreementAccepted.state).toBe(false)
 
   offer([plan(1, { cyclePay: true })], { hasCyclePay: true })
   await vip.load()
