@@ -18,7 +18,7 @@ export function useVipSeller(seller: VipSeller) {
     const tellOfFailure = () => seller.vip.state.phase === 'error' && seller.showMessage('VIP信息加载失败')
     void seller.vip.load().then(tellOfFailure)
   }, [seller])
-  useMoments([moments.networkBack, moments.userBack], load)
+  useMoments([moments.networkBack, moments.userBack, moments.membershipChanged], load)
 
   useEffect(() => {
     const shown = new AbortController()
