@@ -69,6 +69,28 @@ test('who runs out of coins is offered packages that fit what they need', async 
   }
 })
 
+test('who buys coins, closes the sheet and needs some again at once sees them come', async () => {
+  const own = (beans: number) =>
+    answers.set('recom', () => {
+      const tplList = [RechargeTpl.write(RechargeTpl.make({ money: 6 }))]
+      return { payTypes: 'AlipayApp', beans, rechargeBeans: beans, tplList }
+    })
+  own(3)
+  answers.set('order', () => ({ content: 'an order' }))
+  phone.channels.answer('alipay_sdk', 'pay', { resultStatus: '9000' })
+  const hasBought = showRechargeFastBottomSheet(5)
+  await tap(/¥ 6$/)
+  await screen.findByText('充值成功')
+  await tap('关闭')
+  expect(await hasBought).toBe(true)
+  // A call costs more than a message: the next sheet offers other packages.
+  void showRechargeFastBottomSheet(50)
+  await waitFor(() => expect(asked).toContainEqual(['recom', { beans: 50 }]))
+  await waitFor(() => expect(screen.getAllByText('3')).toHaveLength(1))
+  own(63)
+  await screen.findByText('63')
+})
+
 const plan = (tplId: number, tplName: string, money: number, fields = {}) =>
   VipTpl.write(
     VipTpl.make({ tplId, tplName, money, originalMoney: 2 * money, selected: tplId === 1, ...fields }),

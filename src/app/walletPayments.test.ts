@@ -125,6 +125,17 @@ test.each(['WXPayApp', 'AlipayApp'] as const)(
   },
 )
 
+test('a user who has paid by WeChat is thanked, though it tells meanwhile that an earlier payment was cancelled', async () => {
+  await order({ payments: 'wechat' })
+  const { weChatService } = await import('~/core/sdk/WeChatService')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.plan('paid', () => weChatService.publish({ type: 5, errCode: -2 }))
+  const { seller, buy } = await openSeller()
+  await buy()
+  await soon(() => expect(seller.hasPaid).toBe(true))
+  expect(toast.mock.calls.map(([text]) => text)).toEqual([...cancelled.WXPayApp, ...paid])
+})
+
 test('nobody is thanked for coins that they got elsewhere before there was anything to pay', async () => {
   await order({ payments: 'wechat' })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')

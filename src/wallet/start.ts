@@ -3,7 +3,6 @@ import { noticeEvents } from '~/im/events/noticeEvents'
 import { isNotOhosPlatform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { queueCoinDoubling } from './doubling/queueCoinDoubling'
-import { reloadRechargeInfo } from './recharge/RechargeNotifier'
 import { walletEvents } from './walletEvents'
 
 export function start({ signal }: { signal: AbortSignal }): void {
@@ -21,7 +20,7 @@ function settlePurchases(signal: AbortSignal): void {
     const { harmonyIap, MADE_GOOD } = await import('./pay/HarmonyIap')
     if ((await harmonyIap.compensateAll()) === 0 || signal.aborted) return
     showToast(MADE_GOOD)
-    reloadRechargeInfo()
+    void moments.coinsChanged.run()
   }
   moments.purchasesDue.add(settle, { signal })
   moments.networkBack.add(settle, { signal })

@@ -1,8 +1,10 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { serviceNow } from '~/core/serviceClock'
+import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
+import { Deliveries } from '~/wallet/pay/Deliveries'
 import { aiRobotApi } from '../aiRobotApi'
-import type { AIPayBean, AITplBean } from '../models/AIPayBean'
+import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 
 export interface ChatCards {
   readonly info: AIPayBean
@@ -10,8 +12,10 @@ export interface ChatCards {
   readonly couponEndsAt: number
 }
 
-/** The cards for one companion, with the end of their coupon. */
+/** The cards for one companion, with the end of their coupon; shared by all views that sell them. */
 export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
+  readonly deliveries: Deliveries<AIPayBean>
+
   constructor(
     readonly robotId: number,
     private readonly signal: AbortSignal,
@@ -21,6 +25,9 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       const seconds = info.tplList.find(({ couponExpire }) => couponExpire > 0)?.couponExpire ?? 0
       return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
+    this.deliveries = new Deliveries(signal, {
+      hasMore: (now, before) => hasEndlessCard(now) || now.payExpireTime > before.payExpireTime,
+    })
   }
 
   /** Asks for the coupon that the service gives to users who leave without a card; null when the request fails. */
@@ -31,6 +38,16 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       return null
     })
   }
+}
+
+const holders = perUser((signal) => ({ signal, byRobot: new Map<number, AiChatCardNotifier>() }))
+
+/** Gives the holder for a companion, the same for all views. */
+export function chatCards(robotId: number): AiChatCardNotifier {
+  const { signal, byRobot } = holders()
+  const notifier = byRobot.get(robotId) ?? new AiChatCardNotifier(robotId, signal)
+  byRobot.set(robotId, notifier)
+  return notifier
 }
 
 /** The plan that is marked at first: a plan with a coupon, or else the first plan. */

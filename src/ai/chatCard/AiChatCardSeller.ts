@@ -3,12 +3,13 @@ import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '~/wallet/pay/choosePayType'
 import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndPay'
+import type { Deliveries } from '~/wallet/pay/Deliveries'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '~/wallet/pay/PayOrder'
 import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
 import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
-import { AiChatCardNotifier, preferredPlan } from './AiChatCardNotifier'
+import { type AiChatCardNotifier, chatCards, preferredPlan } from './AiChatCardNotifier'
 
 /** How long a user who leaves may be held back by a slow line. */
 const FAREWELL_MS = 1000
@@ -24,7 +25,7 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
 
   constructor(robotId: number, signal: AbortSignal) {
     super(signal)
-    this.cards = new AiChatCardNotifier(robotId, signal)
+    this.cards = chatCards(robotId)
     this.follow(this.cards)
   }
 
@@ -32,8 +33,8 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
     return this.cards.state.data?.info ?? null
   }
 
-  protected hasMore(now: AIPayBean, before: AIPayBean): boolean {
-    return hasEndlessCard(now) || now.payExpireTime > before.payExpireTime
+  protected get deliveries(): Deliveries<AIPayBean> {
+    return this.cards.deliveries
   }
 
   protected loadOwned(): Promise<void> {

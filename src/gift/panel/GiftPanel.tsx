@@ -62,8 +62,8 @@ function GiftPanelView({ panel, options, quote, close, closed }: Props) {
     },
   )
   useLayoutEffect(() => void panel.loadGifts(), [panel])
-  const { coinsTaken, networkBack, userBack } = moments
-  useMoments([coinsTaken, networkBack, userBack], () => panel.loadGifts())
+  const { coinsChanged, networkBack, userBack } = moments
+  useMoments([coinsChanged, networkBack, userBack], () => panel.loadGifts())
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys have Escape

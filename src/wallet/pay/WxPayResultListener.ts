@@ -4,11 +4,14 @@ import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
 import { sleep, unawaited } from '~/core/signals'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import type { Deliveries } from './Deliveries'
 
 /** The type of WeChat's responses about payments. */
 const PAYMENT = 5
 /** How long to wait after the user's return, until the service has heard from the payment app. */
 const RETURN_MS = 500
+/** The pauses between the looks for what was paid for: the service may hear of a payment much later than this app. */
+const LOOKS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000]
 
 export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
 
@@ -32,8 +35,13 @@ let waiting: WxPayResultListener | null = null
 export abstract class WxPayResultListener<Goods = unknown> {
   /** Whether the user has paid since the view was opened. */
   hasPaid = false
-  /** What the user owned before the payment; null once they have been told how the payment has ended. */
-  #before: Goods | null = null
+  /**
+   * What the user has read of their last payment: nothing yet while it is "open"; with "refused" that nothing was paid,
+   * which a later answer may correct. Null before the first payment, and after the thanks.
+   */
+  #payment: 'open' | 'refused' | null = null
+  /** What the holder had when this listener looked last: it also changes for other reasons. */
+  #seen: Goods | null = null
   #hearsWeChat = false
   #awaitsReturn = false
 
@@ -44,7 +52,9 @@ export abstract class WxPayResultListener<Goods = unknown> {
   protected abstract readonly thanks: string
   /** What the user owns, as far as the app knows; null before it is loaded. */
   protected abstract owned(): Goods | null
-  protected abstract hasMore(now: Goods, before: Goods): boolean
+  protected abstract readonly deliveries: Deliveries<Goods>
+  /** Whether a payment without an answer has succeeded when the user owns more. */
+  protected readonly goodsProvePayment: boolean = true
   /** Loads what the user owns. */
   protected abstract loadOwned(): Promise<unknown>
 
@@ -53,22 +63,28 @@ export abstract class WxPayResultListener<Goods = unknown> {
    * whenever it comes.
    */
   protected follow(holder: Notifier<unknown>): void {
-    const look = () => {
-      const now = this.owned()
-      if (now !== null && this.#before !== null && this.hasMore(now, this.#before)) this.thank()
-    }
-    holder.subscribe(look, { signal: this.signal })
+    this.#seen = this.owned()
+    holder.subscribe(() => this.#see(), { signal: this.signal })
   }
 
-  /** Begins a payment. What the user has got before there was an order has another cause. */
-  protected beginPayment(owned: Goods | null = this.owned()): void {
-    this.#before = owned
+  /** Goods that no reported payment explains are those of a payment without an answer. */
+  #see(): void {
+    const now = this.owned()
+    if (now === null || now === this.#seen) return
+    this.#seen = now
+    if (this.deliveries.note(now) && this.#payment === 'open' && this.goodsProvePayment) this.#thank()
+  }
+
+  /** Begins a payment. What the user has got before there was an order, as `owned` may show, has another cause. */
+  protected beginPayment(owned: Goods | null = null): void {
+    if (owned) this.deliveries.note(owned)
+    this.#payment = 'open'
   }
 
   /** Thanks the user once for each payment, however many sources report it. */
-  protected thank(): void {
-    if (this.#before !== null) this.showMessage(this.thanks)
-    this.#before = null
+  #thank(): void {
+    if (this.#payment !== null) this.showMessage(this.thanks)
+    this.#payment = null
     this.hasPaid = true
   }
 
@@ -98,31 +114,53 @@ export abstract class WxPayResultListener<Goods = unknown> {
 
   /** Never fails, since an error must not look as if the user hadn't paid. */
   async onPaid(): Promise<void> {
-    if (this.signal.aborted) return
+    if (this.#payment !== null) this.deliveries.due++
     // The user is told before their goods are loaded: someone who waits on a slow network might pay again.
-    this.thank()
+    this.#thank()
     await this.reload()
   }
 
   /** Nothing was paid, so whatever the user gets from now on has another cause. */
   onNotPaid(message: string): void {
-    this.#before = null
+    this.#payment = 'refused'
     this.showMessage(message)
   }
 
   async onUnknown(): Promise<void> {
-    if (this.#before !== null) this.showMessage(UNKNOWN_RESULT)
+    if (this.#payment === 'open') this.showMessage(UNKNOWN_RESULT)
     await this.reload()
   }
 
-  /** Loads what the user owns, since they may have paid. */
+  /** Loads what the user owns, since they may have paid, and goes on to do so until it has come. */
   async reload(): Promise<void> {
-    if (this.signal.aborted) return
+    if (!this.#awaitsGoods && this.signal.aborted) return
+    const signal = this.deliveries.looks.next()
+    await this.#look()
+    unawaited(this.#lookAgain(signal), (error) => log.error('What was paid for was not awaited', error))
+  }
+
+  /** After the view has closed reported payments still count: the next view must not say that they have brought nothing. */
+  get #awaitsGoods(): boolean {
+    return this.deliveries.due > 0 || (this.#payment === 'open' && !this.signal.aborted)
+  }
+
+  async #lookAgain(signal: AbortSignal): Promise<void> {
+    for (const ms of LOOKS_MS) {
+      await sleep(ms, signal)
+      if (!this.#awaitsGoods) return
+      await this.#look()
+    }
+    // The goods of two payments may have come at once, and counted as those of one.
+    this.deliveries.due = 0
+  }
+
+  async #look(): Promise<void> {
     try {
       await this.loadOwned()
     } catch (error) {
       log.error('After a payment the view could not be brought up to date', error)
     }
+    this.#see()
   }
 
   async onAlipayResult(result: unknown): Promise<void> {
@@ -138,10 +176,14 @@ export abstract class WxPayResultListener<Goods = unknown> {
 
   onWxPayResponse({ type, errCode }: WeChatResponse): void {
     if (type !== PAYMENT || waiting !== this) return
-    waiting = null
     log(`receive wx pay response: errCode=${errCode}`)
-    if (errCode === 0) void this.onPaid()
-    else this.onNotPaid(errCode === -2 ? '已取消微信支付' : '微信支付失败')
+    if (errCode === 0) {
+      waiting = null
+      void this.onPaid()
+    } else if (this.#payment === 'open') {
+      // This may be the late answer to an earlier payment, so that a success still counts.
+      this.onNotPaid(errCode === -2 ? '已取消微信支付' : '微信支付失败')
+    }
   }
 
   #onAppResumed(): void {

@@ -1,6 +1,9 @@
+import { moments } from '~/core/moments'
+import { perUser } from '~/core/userScope'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay } from '../pay/createOrderAndPay'
+import { Deliveries } from '../pay/Deliveries'
 import { harmonyIap } from '../pay/HarmonyIap'
 import type { PayType } from '../pay/PayOrder'
 import type { PayTypeSheetOptions } from '../pay/PayTypeSheet'
@@ -20,9 +23,20 @@ export interface CoinShop {
   readonly notOnHarmony?: boolean
 }
 
+const deliveries = perUser(
+  (signal) =>
+    new Deliveries<RechargeRespDto>(signal, {
+      hasMore: (now, before) => now.rechargeBeans > before.rechargeBeans,
+      arrival: moments.coinsChanged,
+    }),
+)
+
 /** Sells coins for a view, until the view's signal aborts. */
 export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
   readonly coins: RechargeNotifier
+  protected readonly deliveries = deliveries()
+  /** Payments in HarmonyOS's shop are always told, so that there more coins have another cause. */
+  protected override readonly goodsProvePayment = !isOhos()
 
   constructor(
     private readonly shop: CoinShop,
@@ -39,11 +53,6 @@ export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
 
   protected owned(): RechargeRespDto | null {
     return this.coins.state.info
-  }
-
-  /** Payments in HarmonyOS's shop are always told, so that there more coins have another cause. */
-  protected hasMore(now: RechargeRespDto, before: RechargeRespDto): boolean {
-    return !isOhos() && now.rechargeBeans > before.rechargeBeans
   }
 
   protected loadOwned(): Promise<void> {

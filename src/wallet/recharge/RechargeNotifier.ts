@@ -78,11 +78,6 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
 
 const holders = perUser((signal) => ({ signal, byQuery: new Map<string, RechargeNotifier>() }))
 
-/** Loads the coins anew after the user has got some in another way than through a view that sells. */
-export const reloadRechargeInfo = (): void => {
-  for (const notifier of holders().byQuery.values()) if (notifier.state.info) void notifier.load()
-}
-
 /** Gives the holder for a query, the same for all views. */
 export function rechargeInfo(query: RechargeQuery): RechargeNotifier {
   const { signal, byQuery } = holders()

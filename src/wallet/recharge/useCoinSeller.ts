@@ -12,7 +12,7 @@ export function useCoinSeller(seller: CoinSeller) {
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
   useEffect(() => void seller.coins.load(), [seller])
-  useMoments([moments.networkBack, moments.userBack, moments.coinsTaken], () => seller.coins.load())
+  useMoments([moments.networkBack, moments.userBack, moments.coinsChanged], () => seller.coins.load())
 
   return {
     ...{ info, isPaying, error, hasFailed: phase === 'error' },

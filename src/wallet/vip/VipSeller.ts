@@ -1,10 +1,12 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { Value } from '~/core/Notifier'
+import { perUser } from '~/core/userScope'
 import { isOhos } from '~/platform/current'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay, orderOnce } from '../pay/createOrderAndPay'
+import { Deliveries } from '../pay/Deliveries'
 import { harmonyIap } from '../pay/HarmonyIap'
 import { CreatePayForm, type PayChoices, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
@@ -32,9 +34,19 @@ export interface VipShop {
   readonly showsWays: boolean
 }
 
+const deliveries = perUser(
+  (signal) =>
+    new Deliveries<VipCenterInfo>(signal, {
+      hasMore: (now, before) =>
+        now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay),
+      arrival: moments.membershipChanged,
+    }),
+)
+
 /** Sells memberships for a view, until the view's signal aborts. */
 export class VipSeller extends WxPayResultListener<VipCenterInfo> {
   protected readonly thanks = '开通成功'
+  protected readonly deliveries = deliveries()
   readonly vip: VipCenterNotifier
   /** Whether the user has agreed to automatic renewal in the view. */
   readonly agreementAccepted = new Value(false)
@@ -62,17 +74,8 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     return this.vip.state.info
   }
 
-  protected hasMore(now: VipCenterInfo, before: VipCenterInfo): boolean {
-    return now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay)
-  }
-
   protected loadOwned(): Promise<void> {
     return this.vip.load()
-  }
-
-  protected override thank(): void {
-    super.thank()
-    void moments.membershipChanged.run()
   }
 
   /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */

@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { userScope } from '~/core/userScope'
+import { never } from '~/platform/fake/FakeChannels'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { showToast } from '~/ui/feedback/toast'
+import { CoinSeller } from '../recharge/CoinSeller'
+import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
+
+// In these tests the service hears of payments later than the app.
+
+const service = vi.hoisted(() => ({ coins: 0, looks: 0 }))
+vi.mock('~/net/sendApiRequest', () => ({
+  sendApiRequest: async ({ path }: { path: string }) => {
+    if (path === 'user/pay/recharge/order') return { content: 'an order' }
+    service.looks++
+    const { coins } = service
+    return RechargeRespDto.write(
+      RechargeRespDto.make({ payTypes: 'AlipayApp', beans: coins, rechargeBeans: coins }),
+    )
+  },
+}))
+vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+
+let phone: FakePlatform
+beforeEach(() => {
+  phone = installFakePlatform()
+  service.coins = 0
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+})
+afterEach(() => {
+  userScope.end()
+  vi.useRealTimers()
+  vi.clearAllMocks()
+})
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds)
+const words = () => vi.mocked(showToast).mock.calls.map(([text]) => text)
+
+async function openView() {
+  const view = new AbortController()
+  const shop = { rechargeEntry: 'My', paidText: '充值成功', choose: async () => undefined } as const
+  const seller = new CoinSeller({ ...shop, query: { kind: 'normal' } }, view.signal)
+  await seller.coins.load()
+  const buy = (answer: object | (() => unknown)) => {
+    phone.channels.answer('alipay_sdk', 'pay', answer)
+    return seller.buy(RechargeTpl.make({ tplId: 1 }))
+  }
+  return { buy, close: () => view.abort(), shown: () => seller.coins.state.info?.beans }
+}
+
+const paid = { resultStatus: '9000' }
+const answers = { paid, unknown: { resultStatus: '8000' }, cancelled: { resultStatus: '6001' } }
+test.each([
+  ['paid', 'waits', 7],
+  ['paid', 'closes the view', 7],
+  ['paid', 'logs out', 1],
+  ['unknown', 'waits', 7],
+  ['unknown', 'closes the view', 1],
+  ['cancelled', 'waits', 0],
+] as const)(
+  '%s, and the user %s: goods that never come are looked for %i times',
+  async (answer, does, looks) => {
+    const view = await openView()
+    service.looks = 0
+    await view.buy(answers[answer])
+    if (does === 'closes the view') view.close()
+    if (does === 'logs out') userScope.end()
+    await pass(1000)
+    expect(service.looks).toBe(looks)
+  },
+)
+
+test('the goods of two payments are shown as they come, and end the looks', async () => {
+  const { buy, shown } = await openView()
+  await buy(paid)
+  await pass(2)
+  await buy(paid)
+  service.coins = 60
+  await pass(4)
+  expect(shown()).toBe(60)
+  service.coins = 120
+  await pass(8)
+  expect([shown(), words()]).toEqual([120, ['充值成功', '充值成功']])
+  service.looks = 0
+  await pass(1000)
+  expect(service.looks).toBe(0)
+})
+
+test('the next view shows what was bought in a closed one, and does not take it for its own payment', async () => {
+  const first = await openView()
+  await first.buy(paid)
+  first.close()
+  const next = await openView()
+  void next.buy(never)
+  service.coins = 60
+  await pass(4)
+  expect([next.shown(), words()]).toEqual([60, ['充值成功']])
+})
