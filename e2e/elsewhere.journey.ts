@@ -61,7 +61,7 @@ test('with an app from another address people write, call, pay, read the terms a
   await cashier.getByRole('button', { name: '确认支付' }).click()
   await readsToast(ben, '充值成功', cashier.getByRole('button', { name: '完成' }).click())
   // The first purchase brings a reward of 30.
-  expect(world.ledger.coinsOf(benId ?? 0)).toBe(coins + 360)
+  await expect.poll(() => world.ledger.coinsOf(benId ?? 0)).toBe(coins + 360)
 
   await ben.getByText('《用户充值约定》').click()
   await ben.frameLocator('iframe').getByRole('heading').first().waitFor()

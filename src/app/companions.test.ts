@@ -1,6 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { companionStore } from '../../service/features/companions/CompanionStore'
 import { chatCards } from '../../service/features/companions/chatCards'
+import { purchases } from '../../service/features/wallet/Purchases'
 import { startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
@@ -20,7 +22,11 @@ async function openSeller(robotId: number) {
   onTestFinished(() => sheet.abort())
   await seller.cards.refresh()
   const me = app.session.userIdProvider.state ?? 0
-  return { seller, hasCard: () => chatCards(service.world).endOf(me, robotId) !== null }
+  return {
+    seller,
+    close: () => sheet.abort(),
+    hasCard: () => chatCards(service.world).endOf(me, robotId) !== null,
+  }
 }
 
 const cases: [does: CashierAnswer, reads: string[], hasCard: boolean][] = [
@@ -52,6 +58,25 @@ test('a user who has cancelled is not told that they have paid, though they have
   await cashier.isLookedAfter()
   expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([['已取消微信支付'], false])
   expect(hasCard()).toBe(true)
+})
+
+test('a card that comes after its sheet was closed is seen in the next one', async () => {
+  const shop = purchases(service.world)
+  shop.hearsAfter = 1_000_000
+  onTestFinished(() => {
+    shop.hearsAfter = 0
+  })
+  const robotId = 1_000_000_011
+  const { seller, close } = await openSeller(robotId)
+  cashier.plan('paid')
+  await seller.buy()
+  await soon(() => expect(seller.hasPaid).toBe(true))
+  close()
+  const next = await openSeller(robotId)
+  const lasts = () => next.seller.cards.state.data?.info.payExpireTime
+  expect(lasts()).toBe(0)
+  shop.pay(shop.find(cashier.seen[0] ?? '') ?? expect.fail())
+  await soon(() => expect(lasts()).toBeGreaterThan(0))
 })
 
 test('nobody is thanked for a card that could not be ordered, when they get one elsewhere', async () => {

@@ -175,8 +175,8 @@ class Day {
     const order = purchases(this.place).find(orderNo) ?? expect.fail()
     const isPaid = this.chance(0.7)
     if (isPaid) this.deliveries.set(orderNo, this.deliveries.get(orderNo) ?? 0)
-    if (isPaid) purchases(this.place).pay(order)
-    if (isPaid && this.chance(0.2)) purchases(this.place).pay(order)
+    if (isPaid) purchases(this.place).payElsewhere(order)
+    if (isPaid && this.chance(0.2)) purchases(this.place).payElsewhere(order)
     if (!run.aborted) setAppForeground(true)
     return isPaid
   }

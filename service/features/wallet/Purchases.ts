@@ -23,8 +23,13 @@ interface Purchase {
   hasInvoice: boolean
 }
 
+/** How much later than the user's app the service hears of a payment in another app, in ms. */
+export const HEARS_AFTER_MS = 3000
+
 /** What users have ordered and paid for: coins, memberships, whatever costs money. */
 class Purchases {
+  /** The same for this world. At 0 the goods are there before the app hears of the payment. */
+  hearsAfter = HEARS_AFTER_MS
   readonly #byOrder = new Map<string, Purchase>()
 
   constructor(private readonly world: World) {}
@@ -54,6 +59,14 @@ class Purchases {
   pay(purchase: Purchase): void {
     purchase.paidAt ||= this.world.now()
     if (!purchase.byReceipt) this.#deliver(purchase)
+  }
+
+  /** Marks an order as paid in a payment app. The user gets what was bought once the service has heard of it. */
+  payElsewhere(purchase: Purchase): void {
+    if (purchase.paidAt) return
+    purchase.paidAt = this.world.now()
+    if (this.hearsAfter === 0) this.pay(purchase)
+    else setTimeout(() => this.pay(purchase), this.hearsAfter).unref()
   }
 
   /** Gives the user what a receipt of the shop stands for; false when the shop hasn't written the receipt. */

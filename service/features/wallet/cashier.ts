@@ -22,7 +22,7 @@ export const cashierEndpoints = {
   /** Takes the money for an open order, which never fails. A repeated request pays nothing twice. */
   'cashier/pay': open((call) => {
     const purchase = purchaseOf(call)
-    purchases(call.world).pay(purchase)
+    purchases(call.world).payElsewhere(purchase)
     return { receipt: receiptOf(purchase) }
   }),
 }

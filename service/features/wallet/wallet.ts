@@ -13,7 +13,7 @@ import { cashierEndpoints } from './cashier'
 import { type CoinPack, coinPacks, packsFor } from './coinPacks'
 import { drawWalletPicture } from './drawWalletPicture'
 import { findOffer, type Offer } from './offers'
-import { purchases } from './Purchases'
+import { HEARS_AFTER_MS, purchases } from './Purchases'
 import { orderPayWays, payable, payTypesOf, wayNames } from './payWays'
 
 function offerOf(call: Call): Offer {
@@ -109,7 +109,8 @@ export const wallet = feature({
   help: (
     url,
   ) => `Paying opens a page of this service in place of WeChat, Alipay and HarmonyOS's shop. At its lower
-  edge stand the answers that nobody wants: failed, paid without an answer, answered twice.
+  edge stand the answers that nobody wants: failed, paid without an answer, answered twice. As with real
+  payments the goods come ${HEARS_AFTER_MS / 1000} s after the app has heard of one, but at once from HarmonyOS's shop.
   curl -d '{"payments":"gateway"}' ${url}control
       what is offered from then on: ${wayNames}`,
 })
