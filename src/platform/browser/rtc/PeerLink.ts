@@ -51,6 +51,11 @@ export class PeerLink {
     return this.#connection.connectionState === 'connected'
   }
 
+  /** Whether the last offer may have been lost on the way. */
+  get isUnanswered(): boolean {
+    return this.#connection.signalingState === 'have-local-offer'
+  }
+
   get #isClosed(): boolean {
     return this.#connection.signalingState === 'closed'
   }

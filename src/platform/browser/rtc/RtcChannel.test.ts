@@ -19,13 +19,14 @@ class Socket {
   }
 }
 
-const connections = vi.fn()
+const connections = vi.fn<(made: Connection) => void>()
 const searches = vi.fn()
 const descriptions = vi.fn(async () => {})
 class Connection {
   signalingState = 'stable'
+  connectionState = 'new'
   constructor() {
-    connections()
+    connections(this)
   }
   readonly setConfiguration = searches
   getTransceivers = () => []
@@ -131,4 +132,16 @@ test('servers that the browser refuses keep nobody from talking', async () => {
     servers: [{ urls: 'turn:turn.test' }],
   })
   await soon(() => expect(descriptions).toHaveBeenCalled())
+})
+
+test('an offer that was lost with the line is made again, though the browser has the connection back', () => {
+  const [socket] = sockets as [Socket]
+  const joins = (states: Partial<Connection>) => {
+    Object.assign(connections.mock.lastCall?.[0] ?? {}, states)
+    socket.hear({ type: 'joined', userId: 7, session: 'app', offers: true })
+    return descriptions.mock.calls.length
+  }
+  expect(joins({})).toBe(1)
+  expect(joins({ connectionState: 'connected', signalingState: 'have-local-offer' })).toBe(2)
+  expect(joins({ signalingState: 'stable' })).toBe(2)
 })

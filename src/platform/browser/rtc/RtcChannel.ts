@@ -157,7 +157,7 @@ export class RtcChannel {
 
   #reconnect(): void {
     const link = this.#link
-    if (link?.makesOffers && !link.isConnected) this.#follow(link.offer())
+    if (link?.makesOffers && (!link.isConnected || link.isUnanswered)) this.#follow(link.offer())
   }
 
   /** Logs the failure of a step, unless a hang-up has cut it short. */
