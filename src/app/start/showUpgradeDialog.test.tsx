@@ -19,14 +19,20 @@ test('nobody gets past a forced update by a notification, but a call can be ende
   // Dialogs stay on their page.
   pageStack.subscribe(({ pages }) => layers.setPage(pages.at(-1)?.key ?? null))
   drawApp()
-  const result = CheckVersionResult.make({ newVersion: '2.0.0' })
-  act(() => void showUpgradeDialog({ result, isForce: true }))
   const offers = (count: number) =>
     waitFor(() => expect(screen.queryAllByRole('dialog', { name: '发现新版本' })).toHaveLength(count))
+  inCallProvider.set(true)
+  const result = CheckVersionResult.make({ newVersion: '2.0.0' })
+  await act(async () => void showUpgradeDialog({ result, isForce: true }))
+  await offers(0)
+  act(() => inCallProvider.set(false))
   await offers(1)
   await open('/chat/8')
   await offers(1)
-  inCallProvider.set(true)
+
+  // The call's small window lies below all dialogs.
+  act(() => inCallProvider.set(true))
+  await offers(0)
   await open('/about-us')
   await offers(0)
   act(() => inCallProvider.set(false))

@@ -23,20 +23,33 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
       { dismissible: !isForce, label: '发现新版本', signal },
     )
   // A dialog stays on its page, and closes with it; a forced one opens again on the next page.
-  while (isForce) await show(untilNextPage())
+  while (isForce) {
+    await untilNoCall()
+    await show(untilNextPageOrCall())
+  }
   return (await show()) === true
 }
 
-/**
- * Aborts once another page is on top: a notification may open one over a dialog. During a call it doesn't, since the
- * dialog would cover the button that hangs up.
- */
-function untilNextPage(): AbortSignal {
+/** Waits until there is no call: the dialog would cover the button that hangs up, also that of the small window. */
+function untilNoCall(): Promise<void> {
+  const none = new AbortController()
+  return new Promise((resolve) => {
+    const look = () => {
+      if (inCallProvider.state) return
+      none.abort()
+      resolve()
+    }
+    inCallProvider.subscribe(look, { signal: none.signal })
+    look()
+  })
+}
+
+/** Aborts once another page is on top, since a notification may open one over a dialog, or once a call begins. */
+function untilNextPageOrCall(): AbortSignal {
   const next = new AbortController()
   const here = pageStack.top?.key
-  const follow = () => pageStack.top?.key === here || inCallProvider.state || next.abort()
-  pageStack.subscribe(follow, { signal: next.signal })
-  inCallProvider.subscribe(follow, { signal: next.signal })
+  pageStack.subscribe(() => pageStack.top?.key === here || next.abort(), { signal: next.signal })
+  inCallProvider.subscribe(() => next.abort(), { signal: next.signal })
   return next.signal
 }
 
