@@ -1,3 +1,4 @@
+import { unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
@@ -24,6 +25,16 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
     })
   }
 
+  /** Puts the calls on top that have come since the last load. The user stays where they are in the list. */
+  async addNewest(): Promise<void> {
+    const known = new Set(this.state.items.map(this.identity))
+    const { list } = await CallRecordApi.list({ offset: 0 }, { signal: this.session })
+    // Below the first known call may be others that the list hasn't loaded yet: they are not new.
+    const count = list.findIndex((record) => known.has(this.identity(record)))
+    if (count < 0) return this.reloadChanged()
+    for (const record of list.slice(0, count).reverse()) this.prependItem(record)
+  }
+
   async deleteFriendRecords(friendId: number): Promise<void> {
     await CallRecordApi.delete({ friendId }, { signal: this.session })
     this.session.throwIfAborted()
@@ -34,7 +45,8 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 
 export const callRecordList = perUser((signal) => new CallRecordListNotifier(signal))
 
-/** Loads the list of past calls again after a call, if it has been opened before. */
-export function reloadCallRecords(): void {
-  if (callRecordList.exists() && callRecordList().state.data) void callRecordList().reloadChanged()
+/** Adds the call that has just ended to the list of past calls, if the list has been opened before. */
+export function addNewestCalls(): void {
+  if (!callRecordList.exists()) return
+  unawaited(callRecordList().addNewest(), (error) => log.error('加载通话记录失败', error))
 }

@@ -2,13 +2,13 @@ import { useEffect } from 'react'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { CallRecordList } from './CallRecordList'
-import { reloadCallRecords } from './CallRecordListNotifier'
+import { callRecordList } from './CallRecordListNotifier'
 
 /** The page with the user's past calls. */
 export default function CallRecordsPage({ title }: { title: string }) {
   useEffect(() => {
     conversationList().clearCallRecordDot()
-    reloadCallRecords()
+    void callRecordList().reload()
   }, [])
   return (
     <TitledPage title={title}>

@@ -7,7 +7,7 @@ import type { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
-import { reloadCallRecords } from './CallRecordListNotifier'
+import { addNewestCalls } from './CallRecordListNotifier'
 
 /** Writes the record of a call into the chat with the other party. Never fails. */
 export async function insertCallRecord(
@@ -33,7 +33,7 @@ export async function insertRecord(
   if (peer.userId < 1) return null
   const me = myUserId()
   // Without a bill the line is lost, and the list of calls can't be loaded either.
-  if (!record.needRefresh) reloadCallRecords()
+  if (!record.needRefresh) addNewestCalls()
   try {
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
       'PhoneRecord',
