@@ -2,7 +2,6 @@
 import '~/im/testMessaging'
 
 import { afterEach, expect, test } from 'vitest'
-import type { WebSocket } from 'ws'
 import { receiveCall } from '~/call/incoming/receiveCall'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { createCall } from '~/call/placing/createCall'
@@ -23,6 +22,7 @@ import { Refusal } from '../../service/call'
 import type { Handler } from '../../service/feature'
 import { calls as callService } from '../../service/features/calls/calls'
 import { billOf, type OngoingCall, ongoingCalls } from '../../service/features/calls/OngoingCalls'
+import { joinCall } from '../../service/features/calls/testLine'
 import type { Person } from '../../service/people/Person'
 import { World } from '../../service/world'
 
@@ -32,7 +32,6 @@ const CALLS_A_DAY = 50
 
 const endpoints = callService.parts.endpoints ?? {}
 const steps = ['create', 'info', 'accept', 'refuse', 'cancel', 'busy', 'hangUp', 'result']
-const socket = { close() {} } as WebSocket
 
 /**
  * A user who calls and is called on a bad day: requests, answers and pushes are lost, late and doubled. The service is
@@ -119,10 +118,10 @@ const line = (day: Day, call: OngoingCall) => {
   }
   rtc.answer.joinChannel = async () => {
     await day.wait(500)
-    call.channel.set(day.me.id, socket)
+    joinCall(day.place, call, day.me.id)
     void arrive()
   }
-  rtc.answer.leaveChannel = async () => void call.channel.delete(day.me.id)
+  rtc.answer.leaveChannel = async () => call.channel.get(day.me.id)?.close()
   return { peer, arrive }
 }
 

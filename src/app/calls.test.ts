@@ -1,8 +1,8 @@
 import { isValidElement, type ReactNode } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { WebSocket } from 'ws'
 import { soon } from '~/testing/soon'
 import { ongoingCalls } from '../../service/features/calls/OngoingCalls'
+import { joinCall } from '../../service/features/calls/testLine'
 import { sealedClient } from '../../service/testClient'
 import { enterApp, startTheApp, startWithService } from './testApp'
 
@@ -54,7 +54,7 @@ async function takeCall() {
 
 /** Lets the two hear each other: otherwise the call ends after ten seconds, which a slow test may take. */
 function connect(callId: number) {
-  for (const id of [ids.her, ids.him]) ongoing(callId).channel.set(id, { close() {} } as WebSocket)
+  for (const id of [ids.her, ids.him]) joinCall(service.world, ongoing(callId), id)
   app.phone.rtc.tell({ type: 'onUserJoined', uid: ids.her })
 }
 

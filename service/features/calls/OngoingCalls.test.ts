@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { WebSocket } from 'ws'
 import type { Person } from '../../people/Person'
 import { relations } from '../../people/relations'
 import { World } from '../../world'
 import { billOf, type OngoingCall, ongoingCalls } from './OngoingCalls'
+import { joinCall } from './testLine'
 
 const MINUTE = 60_000
-const socket = { close() {} } as WebSocket
 
 let world: World
 let her: Person
 let him: Person
 let heard: string[]
+let lines: ReturnType<typeof joinCall>[]
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -32,7 +32,7 @@ afterEach(() => vi.useRealTimers())
 function talk(isFree = false): OngoingCall {
   const call = ongoingCalls(world).ring(him, her, false, isFree)
   ongoingCalls(world).accept(call)
-  for (const { id } of [her, him]) call.channel.set(id, socket)
+  lines = [her, him].map(({ id }) => joinCall(world, call, id))
   vi.advanceTimersByTime(1000)
   heard = []
   return call
@@ -82,9 +82,9 @@ test('a line may break for a moment; who stays away ends the call', () => {
   setCoins(1000)
   const call = talk()
   const leave = (ms: number) => {
-    call.channel.delete(her.id)
+    call.channel.get(her.id)?.close()
     vi.advanceTimersByTime(ms)
-    if (!call.result) call.channel.set(her.id, socket)
+    joinCall(world, call, her.id)
   }
   vi.advanceTimersByTime(20_000)
   leave(5000)
@@ -98,9 +98,30 @@ test('nobody pays for a call in which the two have not met', () => {
   setCoins(1000)
   const call = ongoingCalls(world).ring(him, her, false)
   ongoingCalls(world).accept(call)
-  call.channel.set(him.id, socket)
+  joinCall(world, call, him.id)
   vi.advanceTimersByTime(20_000)
   expect([call.result, billOf(call).totalBeans, world.ledger.coinsOf(him.id)]).toEqual(['finished', 0, 1000])
+})
+
+test('nobody pays for time in which a line is dead, though it stays open', () => {
+  setCoins(1000)
+  const unheard = ongoingCalls(world).ring(him, her, false)
+  joinCall(world, unheard, him.id).isDead = true
+  ongoingCalls(world).accept(unheard)
+  joinCall(world, unheard, her.id)
+  vi.advanceTimersByTime(20_000)
+  expect([unheard.result, billOf(unheard).totalBeans]).toEqual(['finished', 0])
+
+  const call = talk()
+  const wait = (isDead: boolean, ms: number) => {
+    for (const line of lines) line.isDead = isDead
+    vi.advanceTimersByTime(ms)
+    return [call.result, billOf(call).totalBeans / her.voicePrice]
+  }
+  wait(false, 54_000)
+  expect(wait(true, 14_000)).toEqual([null, 1])
+  expect(wait(false, 1000)).toEqual([null, 2])
+  expect(wait(true, 60_000)).toEqual(['finished', 2])
 })
 
 test('two who call each other at once are both busy', () => {
@@ -115,6 +136,6 @@ test('a user who has not heard that a call rings can call again, but not during 
   const lost = ongoingCalls(world).ring(him, her, false)
   const call = ongoingCalls(world).ring(him, her, false)
   expect([lost.result, call.result]).toEqual(['cancelled', null])
-  call.channel.set(him.id, socket)
+  joinCall(world, call, him.id)
   expect(() => ongoingCalls(world).ring(him, her, false)).toThrow('正在通话中')
 })

@@ -14,7 +14,7 @@ import { tellTopics } from './callTopics'
 /** How long a call rings before the service gives it up. The caller's app gives it up sooner, unless it has gone. */
 const RINGING_MS = 70_000
 const LOOK_MS = 1000
-/** How long somebody may be out of the channel before the call ends. */
+/** How long somebody may not be heard of before the call ends. */
 const AWAY_MS = 15_000
 /** How long a call with free time costs nothing. */
 const FREE_SECONDS = 60
@@ -37,7 +37,7 @@ export interface OngoingCall {
   readonly tokens: ReadonlyMap<number, string>
   /** The lines of the apps that are in the channel, by user. */
   readonly channel: Map<number, WebSocket>
-  /** When each user was last seen in the channel, in ms since the epoch. */
+  /** When each user was last there, in ms since the epoch. Nobody is before the call was taken. */
   readonly lastSeen: Map<number, number>
   /** The users whose picture the other party may not see. */
   readonly covered: Set<number>
@@ -137,7 +137,7 @@ class OngoingCalls {
     if (call.result) return
     clearTimeout(this.#timers.get(call.id))
     this.#timers.delete(call.id)
-    if (haveMet(call)) takeDueCoins(this.world, call)
+    takeDueCoins(this.world, call)
     call.result = result
     if (call.acceptedAt !== null) call.duration = Math.round((this.world.now() - call.acceptedAt) / 1000)
     for (const socket of call.channel.values()) socket.close(4404, 'The call is over')
@@ -186,9 +186,11 @@ class OngoingCalls {
   /** Looks after a call each second, and ends it when the coins have run out or one of the two stays away. */
   #goOn(call: OngoingCall): void {
     const now = this.world.now()
-    for (const party of partiesOf(call)) if (isThere(call, party)) call.lastSeen.set(party.id, now)
+    // An open line proves nothing: one that is dead stays open. The apps' answers say who is there.
+    for (const socket of call.channel.values()) socket.ping()
+    for (const { id, phone } of partiesOf(call)) if (phone === null) call.lastSeen.set(id, now)
     const isAway = ({ id }: Person) => now - (call.lastSeen.get(id) ?? call.acceptedAt ?? now) >= AWAY_MS
-    if (partiesOf(call).some(isAway) || (haveMet(call) && !takeDueCoins(this.world, call))) {
+    if (partiesOf(call).some(isAway) || !takeDueCoins(this.world, call)) {
       this.end(call, 'finished', null)
     } else {
       tellTopics(this.world, call)
@@ -213,16 +215,8 @@ class OngoingCalls {
 
 export const ongoingCalls = perWorld((world) => new OngoingCalls(world))
 
-/** Whether the party is in the channel; people who live in the service always are. */
-const isThere = ({ channel }: OngoingCall, { id, phone }: Person) => phone === null || channel.has(id)
-
 const isUnheard = ({ caller, acceptedAt, channel }: OngoingCall, user: Person) =>
   caller === user && acceptedAt === null && !channel.has(user.id)
-
-/** Whether the two have been in the channel together; before that nobody pays. */
-const haveMet = (call: OngoingCall) =>
-  call.acceptedAt !== null &&
-  partiesOf(call).every((party) => isThere(call, party) || call.lastSeen.has(party.id))
 
 export const partiesOf = ({ caller, receiver }: OngoingCall): readonly Person[] => [caller, receiver]
 

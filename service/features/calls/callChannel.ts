@@ -42,6 +42,10 @@ export function joinChannel(socket: WebSocket, { world, query }: SocketCall): vo
     say(socket, joined(world, other.id, socketOfOther, false))
   }
   meetResident(call)
+  socket.on('pong', () => {
+    if (call.acceptedAt !== null) call.lastSeen.set(user.id, world.now())
+  })
+  socket.ping()
   socket.on('message', (data, isBinary) => {
     const text = String(data)
     if (isBinary || text.length > FRAME_LIMIT || call.result) return socket.close(4400)

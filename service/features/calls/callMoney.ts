@@ -36,13 +36,16 @@ function nextPayment({ acceptedAt, freeSeconds, paidMinutes }: OngoingCall): num
 }
 
 /**
- * Takes the price of each minute when the minute begins, by the service's clock alone. Gives false when the coins have
- * run out. Tells the two when the payer can't pay the next minute, and when the payer can again.
+ * Takes the price of each minute once both were there after its beginning, by the service's clock alone. Gives false
+ * when the coins have run out. Tells the two when the payer can't pay the next minute, and when the payer can again.
  */
 export function takeDueCoins(world: World, call: OngoingCall): boolean {
-  const { payer, earner, price, isVideo } = call
+  const { payer, earner, price, isVideo, lastSeen } = call
   const { ledger, im } = world
-  while (nextPayment(call) <= world.now()) {
+  // Nobody pays before the two have met.
+  if (lastSeen.size < 2) return true
+  const seenTogether = Math.min(...lastSeen.values())
+  while (nextPayment(call) <= seenTogether) {
     // People who live in the service never run out of coins.
     if (payer.phone === null && ledger.coinsOf(payer.id) < price)
       ledger.add(payer.id, '充值', { coins: 9999 })

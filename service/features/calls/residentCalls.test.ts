@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { WebSocket } from 'ws'
 import { orderedPerson } from '../../orderedPerson'
 import type { Person } from '../../people/Person'
 import { World } from '../../world'
 import { callFile } from './callMedia'
 import { ongoingCalls } from './OngoingCalls'
 import { answerCall, ringBack } from './residentCalls'
+import { joinCall } from './testLine'
 
 let world: World
 let him: Person
@@ -19,8 +19,7 @@ afterEach(() => vi.useRealTimers())
 
 function callTo(nickname: string) {
   const call = ongoingCalls(world).ring(him, orderedPerson(world, nickname), true)
-  const send = vi.fn<(frame: string) => void>()
-  call.channel.set(him.id, { send, close() {} } as unknown as WebSocket)
+  const { send } = joinCall(world, call, him.id)
   answerCall(world, call)
   return { call, send }
 }
