@@ -153,12 +153,16 @@ class OngoingCalls {
     }
   }
 
+  /** Ends a call for a party who leaves it, whatever has become of it meanwhile. */
+  hangUp(call: OngoingCall, user: Person, by: Person | null = user): void {
+    const isTaken = call.acceptedAt !== null
+    this.end(call, isTaken ? 'finished' : call.caller === user ? 'cancelled' : 'refused', by)
+  }
+
   /** Ends the call of a user with somebody whom they have blocked, also when the user's app is gone. */
   endBetween(user: Person, blocked: Person): void {
     const call = this.#callOf(user)
-    if (!call || !partiesOf(call).includes(blocked)) return
-    const isTaken = call.acceptedAt !== null
-    this.end(call, isTaken ? 'finished' : call.caller === user ? 'cancelled' : 'refused', null)
+    if (call && partiesOf(call).includes(blocked)) this.hangUp(call, user, null)
   }
 
   /** Hides the person's picture in the present call, or shows it again. */

@@ -19,6 +19,11 @@ async function both() {
   return { her, him }
 }
 const path = (name: string) => `social/friend/netcall/${name}`
+/** Opens a line to a call's channel; without `autoPong` as that of a phone that has gone. */
+const join = (token: string, autoPong = true) =>
+  new WebSocket(`${service.url.replace('http', 'ws')}ws/call?token=${encodeURIComponent(token)}`, {
+    autoPong,
+  })
 
 test('the two hear each step of a call, meet in its channel, and the man pays the woman by the minute', async () => {
   const { her, him } = await both()
@@ -30,8 +35,6 @@ test('the two hear each step of a call, meet in its channel, and the man pays th
   )
   const { callId, beans } = call
   expect(beans).toBeGreaterThan(0)
-  const join = (token: string) =>
-    new WebSocket(`${service.url.replace('http', 'ws')}ws/call?token=${encodeURIComponent(token)}`)
   const hisSocket = join(call.token)
   await once(hisSocket, 'open')
   expect((await him.call(path('create'), { friendId: 10_903, callType: 'Voice' })).code).toBe(400)
@@ -62,6 +65,29 @@ test('the two hear each step of a call, meet in its channel, and the man pays th
     [HER, 'NetCallHangUp'],
   ])
   expect((await her.call(path('list'))).data.list[0]).toMatchObject({ friendId: HIM, hasCaller: 'False' })
+})
+
+test('whoever asks for the bill of a call has hung up, and pays nothing if the other line was dead', async () => {
+  const { her, him } = await both()
+  service.world.ledger.add(HIM, '充值', { coins: 1000 })
+  const { callId, token } = (await him.call(path('create'), { friendId: HER, callType: 'Voice' })).data
+  await once(join(token, false), 'open')
+  await her.call(path('accept'), { callId })
+  const herSocket = join((await her.call(path('info'), { callId })).data.token)
+  await once(herSocket, 'message')
+
+  const stranger = await phoneOf(service, '13800000003')
+  expect((await stranger.call(path('result'), { callId })).code).toBe(400)
+  expect(events.at(-1)).toEqual([HER, 'NetCallAccept'])
+  vi.spyOn(service.world, 'now').mockImplementation(() => Date.now() + 7000)
+  const bill = (await him.call(path('result'), { callId })).data
+  expect(bill).toMatchObject({ billUserId: HIM, totalBeans: 0 })
+  expect(bill.duration).toBeGreaterThanOrEqual(7)
+  expect((await her.call(path('result'), { callId })).data).toMatchObject({ duration: bill.duration })
+  expect(events.slice(-2)).toEqual([
+    [HIM, 'NetCallHangUp'],
+    [HER, 'NetCallHangUp'],
+  ])
 })
 
 test('whoever has proved the legal name sends pictures, whatever is known of the portrait', async () => {
@@ -104,4 +130,9 @@ test('a call belongs to its two parties, and ends once', async () => {
   ])
   expect((await him.call(path('accept'), { callId })).code).toBe(400)
   expect((await her.call(path('list'))).data.list[0].callLogType).toBe('对方已拒绝')
+
+  // An app whose refusal was lost on the way hangs up.
+  const next = (await her.call(path('create'), { friendId: HIM, callType: 'Voice' })).data
+  await him.call(path('hangUp'), { callId: next.callId, duration: 0 })
+  expect(events.at(-1)).toEqual([HIM, 'NetCallRefuse'])
 })

@@ -56,20 +56,21 @@ export const calls = feature({
 
     'social/friend/netcall/hangUp': (request) => {
       const call = ongoing(request)
-      ongoingCalls(request.world).end(call, call.acceptedAt === null ? 'cancelled' : 'finished', request.me)
+      ongoingCalls(request.world).hangUp(call, request.me)
       return NetCallHangUpBean.write(NetCallHangUpBean.make({ ...billOf(call), hangUpId: request.me.id }))
     },
 
     'social/friend/netcall/result': (request) => {
       const { world, me, body } = request
       const currentMillis = world.now()
+      // An app that asks for the bill has hung up, though the service may not have heard that.
       const talk = ongoingTalks(world).find(parseInt(body.callId), me)
       if (talk) {
-        // An app that asks for the bill has hung up, though the service may not have heard that.
         ongoingTalks(world).end(talk)
         return NetCallResultBean.write(NetCallResultBean.make({ ...billOfTalk(talk), currentMillis }))
       }
       const call = ongoing(request)
+      ongoingCalls(world).hangUp(call, me)
       const discountName = discountOf(call)
       return NetCallResultBean.write(NetCallResultBean.make({ ...billOf(call), currentMillis, discountName }))
     },
