@@ -1,3 +1,5 @@
+import { isWebKit } from './isWebKit'
+
 /**
  * Ends a page's open transactions when the user leaves it, for WebKit. WebKit keeps a page for the back key, and an
  * unfinished transaction in it would block the database for every later page. The transactions are done again when the
@@ -49,5 +51,3 @@ function giveUp(transaction: IDBTransaction): void {
     // The transaction is being written already, which no longer needs the page.
   }
 }
-
-const isWebKit = () => globalThis.navigator?.vendor?.startsWith('Apple') === true
