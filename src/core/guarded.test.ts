@@ -4,7 +4,10 @@ import { BrowserLifecycle } from '~/platform/browser/BrowserLifecycle'
 import { pickFiles } from '~/platform/browser/files/pickFiles'
 import { guarded } from './guarded'
 
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(() => {
+  vi.useFakeTimers()
+  HTMLInputElement.prototype.showPicker = () => {}
+})
 afterEach(() => vi.useRealTimers())
 
 test('where the browser keeps silent about a picker that was left, the next tap opens it again', async () => {

@@ -22,7 +22,7 @@ import { channelTable } from './channels/channelTable'
 import { loadAllChannels } from './channels/loadChannel'
 import { BrowserFiles } from './files/BrowserFiles'
 import type { OpenApp } from './openApp'
-import { openOutside } from './openOutside'
+import { openWithTap } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
 import type { ServiceAddresses } from './ServiceAddresses'
 import { BrowserVideoPlayer } from './video/BrowserVideoPlayer'
@@ -112,7 +112,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     openOutside(url) {
       if (phone) ask('native_app', 'open', { url })
       else if (url.startsWith('weixin:')) ask(weChat, 'open', { url })
-      else return openOutside(url)
+      else openWithTap(url, lifecycle)
       return true
     },
   }

@@ -34,7 +34,6 @@ async function showNotice(): Promise<void> {
       })
     })
   }
-  await KeyValueStore.current
-    .write(SHOWN, true)
-    .catch((error) => log.error('保存剪切板说明状态失败: ', error))
+  // Nobody waits for the disk: after that WebKit would no longer open the clipboard.
+  KeyValueStore.current.write(SHOWN, true).catch((error) => log.error('保存剪切板说明状态失败: ', error))
 }

@@ -12,8 +12,8 @@ import css from './copyPassword.module.css'
 export async function copyPassword(code: string, sheet: AbortSignal): Promise<void> {
   if (code === '') return showToast('暂无可复制口令')
   if (!(await showClipboardPermissionNoticeOnce(sheet))) return
-  await rememberHelpCode(helpCodeIn(code))
-  await platform.clipboard.write(code)
+  // The clipboard comes first: WebKit takes it for the user's doing only right after the tap.
+  await Promise.all([platform.clipboard.write(code), rememberHelpCode(helpCodeIn(code))])
   if (sheet.aborted) return
   const wantsWeChat = await openDialog<true>((close) => <PasswordCopied onWeChat={() => close(true)} />, {
     label: '口令复制成功',

@@ -3,7 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BrowserLifecycle } from '../BrowserLifecycle'
 import { pickFiles } from './pickFiles'
 
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(() => {
+  vi.useFakeTimers()
+  HTMLInputElement.prototype.showPicker = () => {}
+})
 afterEach(() => {
   vi.useRealTimers()
   document.body.replaceChildren()

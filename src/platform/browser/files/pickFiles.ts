@@ -51,6 +51,7 @@ export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOption
     addEventListener('focus', returned, { signal: left.signal })
     // Some browsers forget an input that is not part of the page.
     document.body.append(input)
-    input.click()
+    // WebKit forgets with the first question to the system, such as that for a permission, that a click comes from a tap.
+    input.showPicker()
   })
 }
