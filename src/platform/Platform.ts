@@ -22,6 +22,8 @@ export interface Platform {
   readonly clipboard: Clipboard
   readonly permissions: Permissions
   readonly notifications: Notifications
+  /** Whether the user can allow notifications at all: browsers of iPhones have none. */
+  readonly canNotify: boolean
   readonly vibration: Vibration
   readonly wakeLock: WakeLock
   readonly turns: Turns

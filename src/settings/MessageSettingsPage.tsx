@@ -8,6 +8,7 @@ import { SettingPage } from '~/ui/controls/SettingPage'
 import { OptionalTrailingSettingRow, SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { canNotify } from '~/ui/permissions/canNotify'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 import { useGuarded } from '~/ui/useGuarded'
@@ -37,7 +38,7 @@ export default function MessageSettingsPage() {
     if (sure) await settings.save('redPacketMsg', !redPacketMsg)
   })
   const [allow] = useGuarded(async () => {
-    if (mayNotify) return
+    if (mayNotify || !canNotify()) return
     const granted = await requestNotificationPermission()
     await askAgain()
     if (granted || signal.aborted) return

@@ -56,6 +56,15 @@ test('a new message is told as the switches say', async () => {
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 })
 
+test('where the browser has no notifications nobody is sent to look for a setting', async () => {
+  world.platform.permissions.table.notification = 'permanentlyDenied'
+  world.platform.canNotify = false
+  await drawPage(<MessageSettingsPage />)
+  await tap(/接受推送提醒/)
+  expect(world.toast).toHaveBeenCalledExactlyOnceWith('此浏览器不支持通知')
+  expect(screen.queryByRole('dialog')).toBeNull()
+})
+
 test('no row is there to be tapped before it is known which rows stand above it', async () => {
   let answer = (_settings: object) => {}
   world.answers.set('settings', () => new Promise((done) => (answer = done)))

@@ -14,7 +14,8 @@ const SETTLE_MS = 500
 
 async function checkPermissionHintKind(): Promise<PermissionHintKind | null> {
   if (!isAllowed(await platform.permissions.status('overlay'))) return 'floatWindow'
-  if (!isAllowed(await platform.permissions.status('notification'))) return 'notification'
+  if (platform.canNotify && !isAllowed(await platform.permissions.status('notification')))
+    return 'notification'
   return null
 }
 

@@ -128,6 +128,13 @@ describe('the permission hint', () => {
     expect(seen).toEqual(['floatWindow', 'notification', null])
   })
 
+  test('asks for no notifications where there are none', async () => {
+    const { platform, hint } = phone('android', { overlay: 'granted', notification: 'permanentlyDenied' })
+    platform.canNotify = false
+    await hint.refresh()
+    expect(hint.state).toBeNull()
+  })
+
   test('stays away once it is closed, and an older look changes nothing', async () => {
     const { hint } = phone('android', { overlay: 'denied', notification: 'granted' })
     const looking = hint.refresh()

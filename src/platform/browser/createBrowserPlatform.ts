@@ -78,6 +78,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
     clipboard: phone ? phoneClipboard(channels, browserClipboard) : browserClipboard,
     permissions: phone ? phonePermissions(channels) : permissions,
     notifications: phone ? phoneNotifications(channels, notifications) : notifications,
+    canNotify: phone !== null || 'Notification' in window,
     vibration: browserVibration,
     wakeLock: new BrowserWakeLock(),
     turns: browserTurns,

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
-import { act } from '@testing-library/react'
+import { act, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { addTouchActions } from '~/navigation/touchActions'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { mayRemind } from './mayRemind'
 import { openSignInDialog } from './SignInDialog'
 
 const followed = vi.fn()
@@ -33,4 +34,14 @@ test.each([
   expect(reward?.textContent).toContain('金币x20')
   await tap(answer)
   expect(followed).toHaveBeenCalledTimes(times)
+})
+
+test('where the browser has no notifications nobody is asked to allow reminders', async () => {
+  await takePhone()
+  world.platform.permissions.table.notification = 'permanentlyDenied'
+  world.platform.canNotify = false
+  await drawPage(null)
+  let may: boolean | null = null
+  await act(async () => void mayRemind().then((answer) => (may = answer)))
+  expect([may, screen.queryByRole('dialog')]).toEqual([false, null])
 })
