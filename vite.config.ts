@@ -30,7 +30,7 @@ export default defineConfig({
     assetsDir: 'js',
     target: 'es2022',
     // The oldest browsers that can run the app; index.html tells the others.
-    cssTarget: ['chrome111', 'safari17', 'firefox125'],
+    cssTarget: ['chrome111', 'safari17', 'ios17', 'firefox125'],
     // Every browser that can run the app does this by itself.
     modulePreload: { polyfill: false },
     // Each file costs a slow phone some ms, however small it is.

@@ -83,3 +83,12 @@ test('on an iPhone a tap still counts after the app has asked the system or the 
   expect(opened.url()).toContain('/web/party.html')
   expect(place.errors).toEqual([])
 })
+
+test('on an iPhone that lies on its side the letters keep their size', async () => {
+  const page = await place.open(await place.phone())
+  const styles = await page.evaluate(async () => {
+    const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
+    return Promise.all(links.map(async ({ href }) => (await fetch(href)).text()))
+  })
+  expect(styles.join()).toContain('-webkit-text-size-adjust:100%')
+})
