@@ -22,6 +22,8 @@ class Tab {
   steps: TopEntry[]
   at = 0
   left = false
+  /** Whether a finger swipes back and forward, and the browser moves the pages along with it. */
+  hasUAVisualTransition = false
   /** The number of times that a frame went back or forward. */
   frameMoves = 0
   #keys = 0
@@ -75,7 +77,10 @@ class Tab {
       if (to === this.at || !this.steps[to]) return
       this.at = to
       if (this.#top === before) this.frameMoves++
-      else this.emit('popstate', { state: this.history.state })
+      else {
+        const { hasUAVisualTransition } = this
+        this.emit('popstate', { state: this.history.state, hasUAVisualTransition })
+      }
     }, 5)
   }
   readonly history = {
@@ -180,6 +185,19 @@ describe('the browser’s keys', () => {
     await settle()
     expect(paths(stack)).toBe('/ /dynamic-detail/7 /image-preview')
     expect(stack.pages.map((page) => page.extra)).toEqual([null, null, { images: ['a'] }])
+  })
+
+  it.each([
+    ['by the key, slides out', false, '/settings'],
+    ['by a swipe over an iPhone, is out of sight already', true, undefined],
+  ])('a page that is left %s', async (_, hasUAVisualTransition, leaving) => {
+    const tab = new Tab('/')
+    const { stack } = open(tab)
+    stack.push('/settings')
+    Object.assign(tab, { hasUAVisualTransition })
+    tab.history.back()
+    await settle()
+    expect([paths(stack), stack.state.leaving?.path]).toEqual(['/', leaving])
   })
 
   it('close a dialog first and stay on the page', async () => {

@@ -79,7 +79,12 @@ export class BrowserHistory {
   }
 
   follow(): () => void {
-    const onPop = (event: PopStateEvent) => this.#moved(event.state)
+    const onPop = ({ state, hasUAVisualTransition }: PopStateEvent) => {
+      this.#moved(state)
+      // A finger that swipes back over an iPhone has moved the page out already, which needn't slide out again.
+      const { leaving } = this.#stack.state
+      if (hasUAVisualTransition && leaving) this.#stack.forget(leaving)
+    }
     const onTouch = () => {
       if (!this.#untouched) return
       this.#resting = false
