@@ -84,11 +84,12 @@ test('on an iPhone a tap still counts after the app has asked the system or the 
   expect(place.errors).toEqual([])
 })
 
-test('on an iPhone that lies on its side the letters keep their size', async () => {
+test('an iPhone that lies on its side leaves the letters as they are, and has no menu for the picture in a button', async () => {
   const page = await place.open(await place.phone())
   const styles = await page.evaluate(async () => {
     const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
     return Promise.all(links.map(async ({ href }) => (await fetch(href)).text()))
   })
   expect(styles.join()).toContain('-webkit-text-size-adjust:100%')
+  expect(styles.join()).toMatch(/button\{[^}]*-webkit-touch-callout:none/)
 })
