@@ -1,5 +1,6 @@
-import { perWorld } from '../world'
-import { demoPeople, relations } from './relations'
+import { perWorld, type World } from '../world'
+import type { Person } from './Person'
+import { relations } from './relations'
 
 /** Pairs of people of whom one has done something to the other, such as blocked them. */
 class Pairs {
@@ -22,13 +23,11 @@ class Pairs {
 
 /** Who has blocked whom. Neither of the two can write to the other then. */
 export const blocks = perWorld(() => new Pairs())
-/** Who has greeted whom from the home page. People who know each other need no greeting. */
-export const greetings = perWorld((world) => {
-  const pairs = new Pairs()
-  for (const { id } of demoPeople(world))
-    for (const friend of relations(world).friendsOf(id)) pairs.set(id, friend.id, true)
-  return pairs
-})
+/** Who has greeted whom from the home page. */
+export const greetings = perWorld(() => new Pairs())
+/** Whether a user has greeted somebody. People who know each other need no greeting. */
+export const hasGreeted = (world: World, me: Person, { id }: Person): boolean =>
+  greetings(world).has(me.id, id) || relations(world).between(me.id, id).value > 0
 /** Who has written to whom since the first greeting. */
 export const letters = perWorld((world) => {
   const pairs = new Pairs()

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { HomeListState, type HomeUserCard } from '~/home/lists/HomeUserCard'
+import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import type { Person } from '../../people/Person'
 import { phoneOf, testService } from '../../testService'
 
@@ -129,6 +130,23 @@ test('who was greeted stays greeted', async () => {
   expect((await all('social/friend/home/recommend'))[0]?.greeted).toBe(true)
   service.faults.next('social/friend/chat/chatUp', { code: 1011 })
   expect((await greet()).code).toBe(1011)
+})
+
+test('whoever has answered somebody is offered no greeting for them, and pays for none', async () => {
+  const his = await phoneOf(service, '13800000004')
+  const [him, her] = [personOf('13800000004'), personOf('13800000003')]
+  const isGreeted = async () => {
+    const card = (await all('social/friend/home/recommend', {}, his)).find(({ userId }) => userId === her.id)
+    const page = await his.call('user/acct/info/homePage', { userId: String(her.id) })
+    return [card?.greeted, PersonalInfo.read(page.data).greeted]
+  }
+  await stalker.call('social/friend/chat/chatUp', { friendId: String(him.id) })
+  expect(await isGreeted()).toEqual([false, false])
+  await his.call('social/friend/chat/sendMsg', { friendId: String(her.id), content: '你好！' })
+  expect(await isGreeted()).toEqual([true, true])
+  const coins = service.world.ledger.coinsOf(him.id)
+  expect((await his.call('social/friend/chat/chatUp', { friendId: String(her.id) })).code).toBe(200)
+  expect(service.world.ledger.coinsOf(him.id)).toBe(coins)
 })
 
 test('nothing that is offered leads to a page that is not there', async () => {

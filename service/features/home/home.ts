@@ -9,7 +9,7 @@ import { svg } from '../../files'
 import { hasFilm } from '../../people/films'
 import { isHiddenFrom, receiverOf } from '../../people/friendOf'
 import { ageOf, type Person } from '../../people/Person'
-import { blocks, greetings, letters } from '../../people/pairs'
+import { blocks, greetings, hasGreeted, letters } from '../../people/pairs'
 import { kilometres, type Position } from '../../people/positions'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
@@ -114,7 +114,7 @@ export const home = feature({
       const { world, me } = call
       const person = receiverOf(call, call.body.friendId)
       if (blocks(world).between(me.id, person.id)) throw refuse(CODE.badRequest, '对方暂时无法接收消息')
-      if (!greetings(world).has(me.id, person.id)) {
+      if (!hasGreeted(world, me, person)) {
         if (!chatMoney(world).chargeGreeting(me, person)) throw refuse(1011, '')
         greetings(world).set(me.id, person.id, true)
         letters(world).set(me.id, person.id, false)

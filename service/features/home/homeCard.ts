@@ -1,6 +1,6 @@
 import { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { ageOf, type Person } from '../../people/Person'
-import { greetings } from '../../people/pairs'
+import { hasGreeted } from '../../people/pairs'
 import { cityText, distanceText, kilometres } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import type { World } from '../../world'
@@ -30,7 +30,7 @@ export function homeCard(world: World, person: Person, me: Person): HomeUserCard
     thumbnails: person.photos.length > 4 ? person.photos : null,
     videoPic: isCompanion ? null : (person.photos[1] ?? null),
     follow: false,
-    greeted: greetings(world).has(me.id, person.id),
+    greeted: hasGreeted(world, me, person),
     freeTime: false,
   })
 }

@@ -11,7 +11,7 @@ import {
 import type { Call } from '../../call'
 import { filmOf, hasFilm } from '../../people/films'
 import { ageOf, type Person, userTypeOf } from '../../people/Person'
-import { blocks, greetings } from '../../people/pairs'
+import { blocks, hasGreeted } from '../../people/pairs'
 import { distanceText } from '../../people/positions'
 import { presenceOf } from '../../people/presence'
 import { SeededRandom } from '../../people/random'
@@ -70,7 +70,7 @@ export function homePage({ me, world }: Call, person: Person): PersonalInfo {
     vip: person.vip,
     realName: person.realName,
     headRealPeople: person.realPerson,
-    greeted: greetings(world).has(me.id, person.id),
+    greeted: hasGreeted(world, me, person),
     black: blocks(world).has(me.id, person.id),
     targetBlack: blocks(world).has(person.id, me.id),
     freeTime: !isSelf && mayCallForFree(world, me, person),
