@@ -152,6 +152,28 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
   expect(place.errors).toEqual([])
 })
 
+test('earnings that have changed meanwhile are shown before they are exchanged, and a lost answer hides no membership', async () => {
+  const page = await place.start(await place.phone({ located: true }))
+  await logIn(page, '13800000003')
+  await openTab(page, '我的')
+  const { world, faults } = place.service
+  const me = world.personByPhone('13800000003') ?? expect.fail()
+  const earn = (cash: number) => world.ledger.add(me.id, '礼物收益', { cash })
+  earn(6000 - world.ledger.cashOf(me.id))
+
+  await openWebPage(page, `${place.service.url}web/exchange.html`)
+  const web = frame(page)
+  await web.getByText('¥60.00', { exact: true }).waitFor()
+  earn(100)
+  const exchange = web.getByRole('button', { name: '收益兑换' })
+  await Promise.all([web.getByText('收益有变化').waitFor(), exchange.click()])
+  await web.getByText('¥61.00', { exact: true }).waitFor()
+  faults.next('h5/vip/exchange/pay', { broken: 'status' })
+  await exchange.click()
+  await web.getByRole('dialog', { name: '兑换成功' }).waitFor()
+  expect([me.vip, world.ledger.cashOf(me.id)]).toEqual([true, 3100])
+})
+
 test('a page of anybody else gets no bridge, stays in its frame and stands under a bar', async () => {
   const page = await place.loggedIn('13800000001')
   const context = page.context()

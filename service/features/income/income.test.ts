@@ -25,13 +25,13 @@ test('users see what they have earned, and get it once they may', async () => {
   bindings(world).bind('weixin', 'an account', me.id)
   expect(await withdraw(4990)).toBe('满50元可以提现')
   world.ledger.add(me.id, '礼物收益', { cash: 10 })
-  expect(await withdraw(4990)).toContain('收益有变化')
+  expect(await withdraw(6000)).toContain('收益有变化')
   // The second request is a repetition: the answer to the first was lost.
   for (let turn = 0; turn < 2; turn++)
     expect((await client.call('h5/income/withdraw', { cash: 5000 })).data).toEqual({ paid: 5000 })
   expect(await seen()).toBe(0)
   world.ledger.add(me.id, '礼物收益', { cash: 10 })
-  expect([await withdraw(5000), await seen()]).toEqual(['收益有变化，请确认后再提现', 10])
+  expect([await withdraw(5000), await seen()]).toEqual(['收益有变化，请确认后再试', 10])
 })
 
 test('a report costs points of manners', async () => {

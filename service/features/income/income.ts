@@ -6,6 +6,7 @@ import { agoText } from '../../people/presence'
 import type { World } from '../../world'
 import { bindings } from '../account/bindings'
 import { mannersOf } from './manners'
+import { spendEarnings } from './spendEarnings'
 
 /** The smallest sum that is paid out, in fen. */
 const LEAST = 5000
@@ -34,23 +35,15 @@ export const income = feature({
         .map(({ title, cash, time }) => ({ title, cash, time: agoText(world.now() - time) })),
     }),
 
-    /**
-     * Pays out what the user has earned. The request names the sum that the user has seen. A repeated request, whose
-     * first answer was lost, gets the same answer and pays nothing twice.
-     */
+    /** Pays out what the user has earned. The request names the sum that the user has seen. */
     'h5/income/withdraw'({ me, world, body }) {
-      const cash = world.ledger.cashOf(me.id)
       if (!me.realName) throw refuse(CODE.badRequest, '请先完成实名认证')
       const payee = payeeOf(world, me)
       if (!payee) throw refuse(CODE.badRequest, '请先绑定支付宝或微信')
-      const title = `提现到${payee}`
-      const asked = parseInt(body.cash)
-      const last = world.ledger.linesOf(me.id).findLast((line) => line.cash !== 0)
-      if (last?.title === title && last.cash === -asked) return { paid: asked }
-      if (asked !== cash) throw refuse(CODE.badRequest, '收益有变化，请确认后再提现')
-      if (cash < LEAST) throw refuse(CODE.badRequest, `满${LEAST / 100}元可以提现`)
-      world.ledger.add(me.id, title, { cash: -cash })
-      return { paid: cash }
+      const seen = parseInt(body.cash)
+      if (seen < LEAST) throw refuse(CODE.badRequest, `满${LEAST / 100}元可以提现`)
+      spendEarnings(world, me, { title: `提现到${payee}`, sum: seen, seen })
+      return { paid: seen }
     },
 
     'h5/manners': ({ me, world }) => mannersOf(world, me),

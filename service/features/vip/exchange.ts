@@ -3,6 +3,7 @@ import { CODE, refuse } from '../../call'
 import type { Handler } from '../../feature'
 import type { Person } from '../../people/Person'
 import type { World } from '../../world'
+import { spendEarnings } from '../income/spendEarnings'
 import { memberships } from './memberships'
 
 /** What a membership costs in earnings, in fen: less than in money. */
@@ -16,16 +17,12 @@ export const mayExchange = ({ ledger }: World, { id }: Person): boolean => ledge
 export const exchangeEndpoints: Readonly<Record<string, Handler>> = {
   'h5/vip/exchange': ({ me, world }) => ({ cash: world.ledger.cashOf(me.id), price: PRICE, days: DAYS }),
 
-  /**
-   * Pays with the user's earnings. The request names the sum that the user has seen, so that a repeated request, whose
-   * first answer was lost, takes nothing twice.
-   */
+  /** Pays with the user's earnings. The request names the sum that the user has seen. */
   'h5/vip/exchange/pay'({ me, world, body }) {
-    if (parseInt(body.cash) !== world.ledger.cashOf(me.id))
-      throw refuse(CODE.badRequest, '收益有变化，请返回后重新进入')
-    if (!mayExchange(world, me)) throw refuse(CODE.badRequest, '收益还不够兑换会员')
-    world.ledger.add(me.id, '兑换会员', { cash: -PRICE })
-    memberships(world).extend(me, DAYS, false)
+    const seen = parseInt(body.cash)
+    if (seen < PRICE) throw refuse(CODE.badRequest, '收益还不够兑换会员')
+    if (spendEarnings(world, me, { title: '兑换会员', sum: PRICE, seen }))
+      memberships(world).extend(me, DAYS, false)
     return { remaining: memberships(world).remainingDays(me) }
   },
 }

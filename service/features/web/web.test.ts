@@ -57,9 +57,13 @@ test('earnings become a membership, and are taken once', async () => {
   me.vip = false
   world.ledger.add(me.id, '聊天消息', { cash: 7000 })
   const { cash, price } = (await client.call('h5/vip/exchange')).data
-  for (const code of [200, 400])
-    expect((await client.call('h5/vip/exchange/pay', { cash })).code, `try for ${code}`).toBe(code)
+  // The second request is a repetition: the answer to the first was lost.
+  for (let turn = 0; turn < 2; turn++)
+    expect((await client.call('h5/vip/exchange/pay', { cash })).data).toEqual({ remaining: 31 })
   expect([me.vip, world.ledger.cashOf(me.id)]).toEqual([true, cash - price])
+  // Another month costs as much again.
+  expect((await client.call('h5/vip/exchange/pay', { cash: cash - price })).data).toEqual({ remaining: 62 })
+  expect((await client.call('h5/vip/exchange/pay', { cash })).message).toContain('收益有变化')
 })
 
 test('only people who can be met have been invited, whoever begins a registration', async () => {

@@ -16,6 +16,15 @@ export function toast(text) {
   setTimeout((one) => one.remove(), 2000, last)
 }
 
+/** Money in fen as users read it. */
+export const yuan = (fen) => `¥${(fen / 100).toFixed(2)}`
+
+/**
+ * Sends what takes money, for endpoints that take nothing twice. The money may have left although the answer was lost:
+ * asking again tells.
+ */
+export const pay = (path, body) => app.post(path, body).catch(() => app.post(path, body))
+
 /** Tells of a failure, in Chinese also where the browser has found it: a request or its answer was lost. */
 export const tellFailure = (error) =>
   toast(error.name === 'Error' ? error.message : '网络连接失败，请稍后再试')
