@@ -210,6 +210,16 @@ describe('the browser’s keys', () => {
     expect([layers, paths(stack), tab.location.pathname]).toEqual([0, '/ /settings', '/settings'])
   })
 
+  it('close the agreement that a new user reads in a phone app, before the start', async () => {
+    const tab = new Tab('/?phone=ohos')
+    open(tab, { started: false })
+    await settle()
+    layers = 1
+    tab.history.back()
+    await settle()
+    expect([tab.left, layers]).toEqual([false, 0])
+  })
+
   it('close one thing a press, also what has opened since the last touch', async () => {
     const tab = new Tab('/')
     const { stack, frames } = open(tab)

@@ -73,8 +73,10 @@ export class BrowserHistory {
       return entry.pages
     }
     const { pathname, search } = this.#window.location
-    if (pathname === '/' && search === '') return []
-    const asked = { key: newPageKey(), location: withoutForeignWords(pathname + search) }
+    // The address of a phone app has settings, which ask for no page.
+    const location = withoutForeignWords(pathname + search)
+    if (location === '/') return []
+    const asked = { key: newPageKey(), location }
     return pathname === '/' ? [asked] : [{ key: newPageKey(), location: '/' }, asked]
   }
 
