@@ -5,10 +5,11 @@ import './testPages'
 import { act, screen, waitFor, within } from '@testing-library/react'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { setEditionCode } from '~/core/editions'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { userIdProvider } from '~/core/session'
 import { goMainTab } from '~/navigation/goMainTab'
 import { VipTpl } from '~/wallet/vip/VipCenterInfo'
-import { answers, asked, drawApp, open, tap } from './testPages'
+import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
 // These tests open pages that have another layout in the second edition. Each is known by words that the first edition
 // does not have there.
@@ -48,4 +49,23 @@ test('the way to pay that is marked is the one by which the user pays', async ()
   await tap(/^￥ 30/)
   const order = expect.objectContaining({ tplId: 1, payType: 'WXPayApp' })
   await waitFor(() => expect(asked).toContainEqual(['order', order]))
+})
+
+test.each([
+  ['/recharge', /30$/],
+  ['/vip-center', /^￥ 30/],
+])('%s sells by the shop of a phone that has its own', async (path, button) => {
+  const bought: unknown[] = []
+  phone.name = 'ohos'
+  phone.channels.answer('native_iap', 'createPurchase', ({ productId }: any) => void bought.push(productId))
+  await KeyValueStore.current.write('user_id', 7)
+  const tplList = [{ tplId: 3, productId: 'goods.3', money: 30 }]
+  for (const question of ['info', 'v2'])
+    answers.set(question, () => ({ payTypes: 'WXPayApp,AlipayApp', tplList }))
+  answers.set('orderWithHarmony', () => ({ orderNo: 'W' }))
+  await open(path)
+  await screen.findByRole('button', { name: button })
+  expect(screen.queryByRole('radio', { name: '支付宝' })).toBeNull()
+  await tap(button)
+  await waitFor(() => expect(bought).toEqual(['goods.3']))
 })

@@ -19,8 +19,6 @@ export interface CoinShop {
   readonly paidText: string
   /** Asks how the user wants to pay. */
   readonly choose: (tpl: RechargeTpl, options: PayTypeSheetOptions) => Promise<PayType | undefined>
-  /** True if HarmonyOS's shop isn't available in this view. */
-  readonly notOnHarmony?: boolean
 }
 
 const deliveries = perUser(
@@ -66,7 +64,6 @@ export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
     const { info } = coins.state
     if (!info || coins.isPaying) return
     if (isOhos()) {
-      if (shop.notOnHarmony) return this.showMessage('请使用华为支付')
       this.beginPayment()
       const { productId, tplId } = tpl
       return harmonyIap.payRecharge(coins, this, { productId, tplId, rechargeEntry })

@@ -19,7 +19,6 @@ import { balanceOf, useRechargePage } from './useRechargePage'
 const shop = {
   choose: (tpl: RechargeTpl, options: PayTypeSheetOptions) =>
     showPayTypeSheet(tpl, { ...options, look: 'nolo' }),
-  notOnHarmony: true,
 }
 const picture = (name: string) => `packages/brand_nolo/assets/images/nolo_recharge/${name}`
 

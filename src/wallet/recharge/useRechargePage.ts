@@ -8,7 +8,7 @@ import { useCoinSeller } from './useCoinSeller'
 export const balanceOf = (info: RechargeRespDto | null) => info?.beans ?? '\u00a0'
 
 /** What the recharge pages of both editions do. They resolve with whether the user has paid. */
-export function useRechargePage(shop: Pick<CoinShop, 'choose' | 'notOnHarmony'>) {
+export function useRechargePage(shop: Pick<CoinShop, 'choose'>) {
   const { signal, pop } = usePage()
   const [seller] = useState(
     () =>

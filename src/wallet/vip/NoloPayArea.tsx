@@ -1,3 +1,4 @@
+import { isOhos } from '~/platform/current'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import type { PayChoices } from '../pay/PayOrder'
@@ -24,7 +25,8 @@ const looks = {
 /** The ways to pay, with a mark at the chosen one. */
 export function PayTypeRow({ seller, vip }: Props) {
   const offered = ways.filter((way) => vip.info?.payTypes.includes(way))
-  if (offered.length === 0) return null
+  // HarmonyOS has a shop of its own.
+  if (offered.length === 0 || isOhos()) return null
   return (
     <div className={css.ways} role="radiogroup" aria-label="支付方式">
       {offered.map((way) => (

@@ -158,7 +158,6 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
   }
 
   async #buyOnHarmony({ productId, tplId, cyclePay }: VipTpl): Promise<void> {
-    if (this.shop.showsWays) return this.showMessage('请使用华为支付')
     this.beginPayment()
     const productType = cyclePay ? 'autoRenewable' : 'nonRenewable'
     await harmonyIap.payRecharge(this.vip, this, {
