@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 import { writeContentPolicy } from './scripts/contentPolicy.ts'
@@ -24,7 +25,7 @@ const begin =
 
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy(), readAtOnce()],
-  resolve: { alias: { '~': new URL('./src', import.meta.url).pathname } },
+  resolve: { alias: { '~': fileURLToPath(new URL('./src', import.meta.url)) } },
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: {
     assetsDir: 'js',

@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
 import { orderedPerson } from '../service/orderedPerson'
@@ -32,7 +33,7 @@ async function phoneOf(place: Place, hasFastClock = false): Promise<Page> {
   const phone = await place.phone({ deviceScaleFactor: 1, located: true })
   if (hasFastClock) await phone.clock.install()
   for (const script of ['watchCalls', 'watchTalk']) {
-    await phone.addInitScript({ path: new URL(`./tools/${script}.js`, import.meta.url).pathname })
+    await phone.addInitScript({ path: fileURLToPath(new URL(`./tools/${script}.js`, import.meta.url)) })
   }
   const page = await place.start(phone)
   await logIn(page, NUMBER)

@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { BrowserContext, Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
 import { launchBrowser } from '../scripts/browser.mjs'
@@ -48,7 +49,7 @@ export async function run(): Promise<Figure[]> {
 
 async function phoneOf(place: Place, phone: BrowserContext, number: string): Promise<Page> {
   for (const script of ['watchCalls', 'bareCall']) {
-    await phone.addInitScript({ path: new URL(`./tools/${script}.js`, import.meta.url).pathname })
+    await phone.addInitScript({ path: fileURLToPath(new URL(`./tools/${script}.js`, import.meta.url)) })
   }
   const page = await place.start(phone)
   await page.setViewportSize({ width: 390, height: 844 })

@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { logIn, Place } from '../e2e/Place'
 import { blankPerson } from '../service/people/people'
@@ -92,7 +93,9 @@ async function measureOpening(place: Place, phone: string, chats: number): Promi
 
 async function phoneOf(place: Place, phone: string): Promise<Page> {
   const context = await place.phone({ located: true })
-  await context.addInitScript({ path: new URL('./tools/watchConversations.js', import.meta.url).pathname })
+  await context.addInitScript({
+    path: fileURLToPath(new URL('./tools/watchConversations.js', import.meta.url)),
+  })
   const page = await place.start(context)
   await logIn(page, phone)
   return page

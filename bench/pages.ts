@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { logIn, openTab, Place } from '../e2e/Place'
 import { relations } from '../service/people/relations'
@@ -41,7 +42,7 @@ export async function run(): Promise<Figure[]> {
   const place = await Place.open()
   try {
     const phone = await place.phone({ located: true })
-    await phone.addInitScript({ path: new URL('./tools/timeToOpen.js', import.meta.url).pathname })
+    await phone.addInitScript({ path: fileURLToPath(new URL('./tools/timeToOpen.js', import.meta.url)) })
     const login = await place.start(phone)
     await logIn(login, '13800000002')
     await login.getByRole('article').first().waitFor()

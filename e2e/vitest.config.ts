@@ -1,5 +1,6 @@
 import { availableParallelism, cpus } from 'node:os'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
 const calls = ['call*', 'companionCall', 'untouched', 'beauty', 'lock', 'elsewhere'].map(
@@ -17,7 +18,7 @@ async function idleProcessors(): Promise<number> {
 const idle = await idleProcessors()
 
 export default defineConfig({
-  resolve: { alias: { '~': new URL('../src', import.meta.url).pathname } },
+  resolve: { alias: { '~': fileURLToPath(new URL('../src', import.meta.url)) } },
   test: {
     // Each worker loads the service's code and starts a browser once. Each journey has a service and phones of its own.
     isolate: false,

@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import { build } from 'vite'
 import { StaticFiles } from '../../service/StaticFiles'
 import { listen } from './listen'
@@ -8,7 +9,7 @@ import { listen } from './listen'
 /** Serves a page with only a React button, built and served like the app. */
 export async function openBarePage() {
   const folder = await mkdtemp(join(tmpdir(), 'bare-'))
-  const { pathname: root } = new URL('../pages/bare', import.meta.url)
+  const root = fileURLToPath(new URL('../pages/bare', import.meta.url))
   await build({
     root,
     configFile: 'vite.config.ts',

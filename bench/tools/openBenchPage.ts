@@ -1,4 +1,5 @@
 import { resolve } from 'node:path'
+import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright-core'
 import { build, type Rolldown } from 'vite'
 import { launchBrowser } from '../../scripts/browser.mjs'
@@ -43,7 +44,7 @@ async function bundle(name: string): Promise<[script: string, style: string]> {
       copyPublicDir: false,
       cssCodeSplit: false,
       rolldownOptions: {
-        input: new URL(`../pages/${name}.tsx`, import.meta.url).pathname,
+        input: fileURLToPath(new URL(`../pages/${name}.tsx`, import.meta.url)),
         output: { codeSplitting: false },
       },
     },

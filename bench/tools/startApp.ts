@@ -1,3 +1,4 @@
+import { fileURLToPath } from 'node:url'
 import type { BrowserContext } from 'playwright-core'
 import { slowDown } from './slowDown'
 
@@ -18,7 +19,7 @@ export async function startApp(phone: BrowserContext, url: string, wanted: strin
   devTools.on('Network.loadingFinished', ({ encodedDataLength }) => {
     bytes += encodedDataLength
   })
-  await page.addInitScript({ path: new URL('./timeOfPaint.js', import.meta.url).pathname })
+  await page.addInitScript({ path: fileURLToPath(new URL('./timeOfPaint.js', import.meta.url)) })
   await page.addInitScript(`timeOfWanted = timeOfPaint(${JSON.stringify(wanted)})`)
   await page.goto(url, { waitUntil: 'commit' })
   const ms = await page.evaluate(() => window.timeOfWanted)
