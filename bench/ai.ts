@@ -14,7 +14,9 @@ declare global {
 }
 
 const SENTENCES = 7
-const MINUTES = 60
+const HOUR_MS = 3_600_000
+/** How far the page's clock runs before the service is heard again: a call whose line is silent for longer ends. */
+const STEP_MS = 4000
 const NUMBER = '13800000002'
 
 /** Measures calls with a companion in the built app. */
@@ -90,7 +92,10 @@ async function leftAfterAnHour(place: Place): Promise<Figure> {
   await hangUp(page)
   const before = await count()
   await call(page)
-  for (let minute = 0; minute < MINUTES; minute++) await page.clock.runFor(60_000)
+  for (let ms = 0; ms < HOUR_MS; ms += STEP_MS) {
+    await page.clock.runFor(STEP_MS)
+    await page.evaluate(() => fetch('/config.json'))
+  }
   await page.getByText(/^6\d:\d\d$/).waitFor()
   await hangUp(page)
   const after = await count()
