@@ -36,6 +36,8 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     // Each file costs a slow phone some ms, however small it is.
     rolldownOptions: {
+      // On a slow machine a table of what took long would look like a fault.
+      checks: { bundlerTimings: false },
       output: {
         // What several pages share would be named after all of them.
         chunkFileNames: ({ name }) => `js/${name.split('~')[0]}-[hash].js`,
