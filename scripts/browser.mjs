@@ -2,7 +2,7 @@
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
-import { fail, run } from './prepare.mjs'
+import { run } from './prepare.mjs'
 
 const browsers = [
   'chromium',
@@ -44,7 +44,7 @@ export async function findBrowser() {
     const installed = findProgram(browsers)
     if (installed) return installed
   }
-  return fail('A Chromium is needed: install one, or name its program in the setting CHROMIUM.')
+  throw new Error('A Chromium is needed: install one, or name its program in the setting CHROMIUM.')
 }
 
 /**

@@ -1,5 +1,5 @@
-// `npm test`: types, lint, files and exports that nothing uses, unit tests, and the journeys in a real browser, on a
-// machine that has only Node.js. `npm test -- wallet` runs only the unit tests that have the word in their path,
+// `npm test`: types, lint, files and exports that nothing uses, unit tests, and the journeys in a real browser. Without
+// a browser all others still run. `npm test -- wallet` runs only the unit tests that have the word in their path,
 // `npm test -- e2e/chat` one journey.
 import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
@@ -49,8 +49,8 @@ async function prepareJourneys(builds = [build]) {
   const buildAll = async () => {
     for (const one of builds) await one()
   }
-  const [, isBuilt] = await Promise.all([findBrowser(), step('build', buildAll)])
-  return isBuilt
+  const ready = await Promise.all([step('browser', findBrowser), step('build', buildAll)])
+  return !ready.includes(false)
 }
 
 const journeys = (files = [], options) =>
