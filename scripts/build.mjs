@@ -1,5 +1,6 @@
 // `npm run build`: the app in dist/, for the service that the settings in the environment name.
-import { build } from './prepare.mjs'
+import { build, install } from './prepare.mjs'
 
+await install()
 await build()
 console.log('The app is in dist/')

@@ -1,5 +1,5 @@
-// This file makes what start, test and bench need before they can run: packages, pictures and a build, each only when
-// it is missing or out of date. It uses nothing but Node.js, so that it runs in a fresh clone.
+// This file makes what start, build, test and bench need before they can run: packages, pictures and a build, each only
+// when it is missing or out of date. It uses nothing but Node.js, so that it runs in a fresh clone.
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
@@ -14,15 +14,19 @@ export function fail(sentence) {
   process.exit(1)
 }
 
+/** Starts a program. Each knows by itself what it is for: the `NODE_ENV` of a shell or a test would mislead it. */
+export const startProgram = (command, args, env, stdio = 'inherit') =>
+  spawn(command, args, {
+    cwd: root,
+    env: { ...process.env, NODE_ENV: undefined, ...env },
+    stdio,
+    shell: process.platform === 'win32',
+  })
+
 /** Runs a command to its end; rejects with its output when it fails. */
-export function run(command, args, { quiet = false, env = {} } = {}) {
+export function run(command, args, { quiet = false, env } = {}) {
   return new Promise((resolve, reject) => {
-    const child = spawn(command, args, {
-      cwd: root,
-      env: { ...process.env, ...env },
-      stdio: quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
-      shell: process.platform === 'win32',
-    })
+    const child = startProgram(command, args, env, quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit')
     let output = ''
     child.stdout?.on('data', (data) => (output += data))
     child.stderr?.on('data', (data) => (output += data))
@@ -61,16 +65,19 @@ function filesOf(...paths) {
 
 export async function install() {
   const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) {
-    fail(`Node.js 20.19 or newer is needed; this is ${process.version}.`)
+  if (major < 20 || major === 21 || (major === 20 && minor < 19) || (major === 22 && minor < 12)) {
+    fail(`Node.js 22.12 or newer is needed, or 20 from 20.19 on; this is ${process.version}.`)
   }
   const installed = 'node_modules/.package-lock.json'
-  await once('packages', installed, hash(readFileSync(join(root, 'package-lock.json'), 'utf8')), async () => {
+  // npm leaves out what doesn't fit the Node.js that runs it.
+  const fingerprint = hash(process.version + readFileSync(join(root, 'package-lock.json'), 'utf8'))
+  await once('packages', installed, fingerprint, async () => {
     console.log('Installing packages …')
     // `npm ci` begins from nothing. Packages that are only out of date are updated by `npm install`, which is faster.
     const missing = !existsSync(join(root, installed))
-    await run('npm', [missing ? 'ci' : 'install', '--no-audit', '--no-fund'], { quiet: true }).catch(
-      (error) => fail(`The packages could not be installed:\n${error.message}`),
+    const options = ['--include=dev', '--no-audit', '--no-fund']
+    await run('npm', [missing ? 'ci' : 'install', ...options], { quiet: true }).catch((error) =>
+      fail(`The packages could not be installed:\n${error.message}`),
     )
   })
 }
@@ -89,8 +96,7 @@ async function buildInto(folder, settings = {}) {
   await once(`build ${basename(folder)}`, `${folder}/index.html`, hash(sources), async () => {
     console.log('Building the app …')
     const options = ['--outDir', folder, '--emptyOutDir', '--logLevel', 'warn']
-    // Under a test, `NODE_ENV` would turn this into a build for developers.
-    await run(bin('vite'), ['build', ...options], { env: { ...settings, NODE_ENV: undefined } })
+    await run(bin('vite'), ['build', ...options], { env: settings })
   })
 }
 

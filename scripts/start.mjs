@@ -1,9 +1,8 @@
 // `npm start`: installs, builds and starts everything. `npm run dev`: the same with instant reload.
-import { spawn } from 'node:child_process'
 import { watch } from 'node:fs'
 import { createServer } from 'node:net'
 import { join } from 'node:path'
-import { bin, build, fail, install, renderAssets, root } from './prepare.mjs'
+import { bin, build, fail, install, renderAssets, root, startProgram } from './prepare.mjs'
 
 const dev = process.argv.includes('--dev')
 const port = Number(process.env.PORT || 8787)
@@ -28,12 +27,7 @@ else await build()
 
 const children = []
 function start(command, args, env) {
-  const child = spawn(command, args, {
-    cwd: root,
-    env: { ...process.env, ...env },
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  })
+  const child = startProgram(command, args, env)
   children.push(child)
   child.on('exit', (code) => stop(code ?? 0))
 }
