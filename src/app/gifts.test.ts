@@ -115,14 +115,16 @@ test('coins that come with a gift wait for their owner in the chat with its give
   const her = service.world.person(10_005) ?? expect.fail()
   const [gift = expect.fail()] = allGifts()
   giftTrade(service.world).giveAsResident({ from: her, to: me, gift, count: 1 }, true)
+  // Others may thank meanwhile for the gifts of the tests above.
+  const hers = () => rebates().state.filter(({ giverId }) => giverId === '10005')
   const waiting = [{ giverId: '10005', gift: { giftName: gift.giftName } }]
-  await soon(() => expect(rebates().state).toMatchObject(waiting))
+  await soon(() => expect(hers()).toMatchObject(waiting))
   await logout()
   await enterApp(app, '13800000003')
   expect(rebates().state).toEqual([])
   await logout()
   await enterApp(app, HIM)
-  expect(rebates().state).toMatchObject(waiting)
+  expect(hers()).toMatchObject(waiting)
 })
 
 test("no address under which the service serves a sender's own picture passes for a gift's effect", async () => {

@@ -204,7 +204,8 @@ test('a second tap while a call is being placed does not ring twice at the other
   const called = call()
   await tap(/语音通话/)
   await waitFor(() => expect(names()).toContain('create'))
-  const isTold = () => toastQueue.state?.visible && toastQueue.state.item.message === '正在呼叫对方，等待接通'
+  const isTold = () =>
+    toastQueue.state?.visible === true && toastQueue.state.item.message === '正在呼叫对方，等待接通'
   await waitFor(() => expect(isTold()).toBe(true))
   const toast = vi.spyOn(toastQueue, 'enqueue')
   await act(async () => void call())
