@@ -16,12 +16,14 @@ export function fail(sentence) {
 
 /** Starts a program. Each knows by itself what it is for: the `NODE_ENV` of a shell or a test would mislead it. */
 export const startProgram = (command, args, env, stdio = 'inherit') =>
-  spawn(command, args, {
+  // Windows starts npm's programs only by its shell, which splits a path at its spaces: "C:\Program Files".
+  spawn(isWindows ? `"${command}"` : command, args, {
     cwd: root,
     env: { ...process.env, NODE_ENV: undefined, ...env },
     stdio,
-    shell: process.platform === 'win32',
+    shell: isWindows,
   })
+const isWindows = process.platform === 'win32'
 
 /** Runs a command to its end; rejects with its output when it fails. */
 export function run(command, args, { quiet = false, env } = {}) {
