@@ -14,7 +14,7 @@ export interface ChatCards {
 
 /** The cards for one companion, with the end of their coupon; shared by all views that sell them. */
 export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
-  readonly deliveries: Deliveries<AIPayBean>
+  readonly deliveries: Deliveries
 
   constructor(
     readonly robotId: number,
@@ -25,9 +25,12 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       const seconds = info.tplList.find(({ couponExpire }) => couponExpire > 0)?.couponExpire ?? 0
       return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
-    this.deliveries = new Deliveries(signal, {
-      hasMore: (now, before) => hasEndlessCard(now) || now.payExpireTime > before.payExpireTime,
+    const lasts = (info: AIPayBean) => (hasEndlessCard(info) ? Infinity : info.payExpireTime)
+    const deliveries = new Deliveries<AIPayBean>(signal, {
+      hasMore: (now, before) => lasts(now) > lasts(before),
     })
+    this.subscribe(({ data }) => data && deliveries.note(data.info))
+    this.deliveries = deliveries
   }
 
   /** Asks for the coupon that the service gives to users who leave without a card; null when the request fails. */

@@ -3,7 +3,6 @@ import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '~/wallet/pay/choosePayType'
 import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndPay'
-import type { Deliveries } from '~/wallet/pay/Deliveries'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '~/wallet/pay/PayOrder'
 import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
@@ -15,7 +14,7 @@ import { type AiChatCardNotifier, chatCards, preferredPlan } from './AiChatCardN
 const FAREWELL_MS = 1000
 
 /** Sells cards for one companion, as long as `signal` lasts. */
-export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements PayingFlag {
+export class AiChatCardSeller extends WxPayResultListener implements PayingFlag {
   protected readonly thanks = '充值成功'
   readonly cards: AiChatCardNotifier
   readonly paying = new Value(false)
@@ -24,17 +23,13 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
   #hasOfferedCoupon = false
 
   constructor(robotId: number, signal: AbortSignal) {
-    super(signal)
-    this.cards = chatCards(robotId)
-    this.follow(this.cards)
+    const cards = chatCards(robotId)
+    super(signal, cards.deliveries)
+    this.cards = cards
   }
 
-  protected owned(): AIPayBean | null {
+  get #info(): AIPayBean | null {
     return this.cards.state.data?.info ?? null
-  }
-
-  protected get deliveries(): Deliveries<AIPayBean> {
-    return this.cards.deliveries
   }
 
   protected loadOwned(): Promise<void> {
@@ -51,7 +46,7 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
 
   /** The plan that is marked in the view. */
   get plan(): AITplBean | null {
-    const info = this.owned()
+    const info = this.#info
     if (!info) return null
     return info.tplList.find(({ tplId }) => tplId === this.chosenId.state) ?? preferredPlan(info)
   }
@@ -64,7 +59,7 @@ export class AiChatCardSeller extends WxPayResultListener<AIPayBean> implements 
 
   async buy(): Promise<void> {
     const { plan } = this
-    const info = this.owned()
+    const info = this.#info
     if (!plan || !info || this.isPaying || hasEndlessCard(info)) return
     if (isOhos()) return this.showMessage('请使用华为支付')
     const { tplName: name, money, tplId } = plan

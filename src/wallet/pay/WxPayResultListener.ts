@@ -1,5 +1,4 @@
 import { moments } from '~/core/moments'
-import type { Notifier } from '~/core/Notifier'
 import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
 import { sleep, unawaited } from '~/core/signals'
 import { log } from '~/platform/log'
@@ -28,11 +27,8 @@ const alipayFailures: Readonly<Record<string, string>> = {
 /** The listener that gets WeChat's next answer to a payment: the last one to send the user there. */
 let waiting: WxPayResultListener | null = null
 
-/**
- * Hears how a payment has ended, and tells the user. Whatever sells something to a view extends this class; it says what
- * the user owns of its goods.
- */
-export abstract class WxPayResultListener<Goods = unknown> {
+/** Hears how a payment has ended, and tells the user. Whatever sells something to a view extends this class. */
+export abstract class WxPayResultListener {
   /** Whether the user has paid since the view was opened. */
   hasPaid = false
   /**
@@ -40,44 +36,30 @@ export abstract class WxPayResultListener<Goods = unknown> {
    * which a later answer may correct. Null before the first payment, and after the thanks.
    */
   #payment: 'open' | 'refused' | null = null
-  /** What the holder had when this listener looked last: it also changes for other reasons. */
-  #seen: Goods | null = null
   #hearsWeChat = false
   #awaitsReturn = false
 
   /** `signal` aborts when the view closes that sells. A later payment still counts, but this view doesn't tell of it. */
-  constructor(readonly signal: AbortSignal) {}
+  constructor(
+    readonly signal: AbortSignal,
+    protected readonly deliveries: Deliveries,
+  ) {
+    // Some payments get no answer, and only the goods show that they have succeeded, whenever they come.
+    const come = () => {
+      if (this.#payment === 'open' && this.goodsProvePayment) this.#thank()
+    }
+    deliveries.subscribe(come, { signal })
+  }
 
   /** What the user reads after a payment. */
   protected abstract readonly thanks: string
-  /** What the user owns, as far as the app knows; null before it is loaded. */
-  protected abstract owned(): Goods | null
-  protected abstract readonly deliveries: Deliveries<Goods>
   /** Whether a payment without an answer has succeeded when the user owns more. */
   protected readonly goodsProvePayment: boolean = true
-  /** Loads what the user owns. */
-  protected abstract loadOwned(): Promise<unknown>
+  /** Loads what the user owns, of which `deliveries` takes note. Never rejects. */
+  protected abstract loadOwned(): Promise<void>
 
-  /**
-   * Follows the holder of what the user owns. Some payments get no answer, and only this shows that they have succeeded,
-   * whenever it comes.
-   */
-  protected follow(holder: Notifier<unknown>): void {
-    this.#seen = this.owned()
-    holder.subscribe(() => this.#see(), { signal: this.signal })
-  }
-
-  /** Goods that no reported payment explains are those of a payment without an answer. */
-  #see(): void {
-    const now = this.owned()
-    if (now === null || now === this.#seen) return
-    this.#seen = now
-    if (this.deliveries.note(now) && this.#payment === 'open' && this.goodsProvePayment) this.#thank()
-  }
-
-  /** Begins a payment. What the user has got before there was an order, as `owned` may show, has another cause. */
-  protected beginPayment(owned: Goods | null = null): void {
-    if (owned) this.deliveries.note(owned)
+  /** Begins a payment. What the user has got before there was an order has another cause. */
+  protected beginPayment(): void {
     this.#payment = 'open'
   }
 
@@ -135,7 +117,7 @@ export abstract class WxPayResultListener<Goods = unknown> {
   async reload(): Promise<void> {
     if (!this.#awaitsGoods && this.signal.aborted) return
     const signal = this.deliveries.looks.next()
-    await this.#look()
+    await this.loadOwned()
     unawaited(this.#lookAgain(signal), (error) => log.error('What was paid for was not awaited', error))
   }
 
@@ -148,19 +130,10 @@ export abstract class WxPayResultListener<Goods = unknown> {
     for (const ms of LOOKS_MS) {
       await sleep(ms, signal)
       if (!this.#awaitsGoods) return
-      await this.#look()
+      await this.loadOwned()
     }
     // The goods of two payments may have come at once, and counted as those of one.
     this.deliveries.due = 0
-  }
-
-  async #look(): Promise<void> {
-    try {
-      await this.loadOwned()
-    } catch (error) {
-      log.error('After a payment the view could not be brought up to date', error)
-    }
-    this.#see()
   }
 
   async onAlipayResult(result: unknown): Promise<void> {

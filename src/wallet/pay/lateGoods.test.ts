@@ -4,6 +4,7 @@ import { never } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { CoinSeller } from '../recharge/CoinSeller'
+import type { RechargeQuery } from '../recharge/RechargeNotifier'
 import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
 
 // In these tests the service hears of payments later than the app.
@@ -35,16 +36,16 @@ afterEach(() => {
 const pass = (seconds: number) => vi.advanceTimersByTimeAsync(1000 * seconds)
 const words = () => vi.mocked(showToast).mock.calls.map(([text]) => text)
 
-async function openView() {
+async function openView(query: RechargeQuery = { kind: 'normal' }) {
   const view = new AbortController()
   const shop = { rechargeEntry: 'My', paidText: '充值成功', choose: async () => undefined } as const
-  const seller = new CoinSeller({ ...shop, query: { kind: 'normal' } }, view.signal)
+  const seller = new CoinSeller({ ...shop, query }, view.signal)
   await seller.coins.load()
   const buy = (answer: object | (() => unknown)) => {
     phone.channels.answer('alipay_sdk', 'pay', answer)
     return seller.buy(RechargeTpl.make({ tplId: 1 }))
   }
-  return { buy, close: () => view.abort(), shown: () => seller.coins.state.info?.beans }
+  return { buy, seller, close: () => view.abort(), shown: () => seller.coins.state.info?.beans }
 }
 
 const paid = { resultStatus: '9000' }
@@ -94,4 +95,13 @@ test('the next view shows what was bought in a closed one, and does not take it 
   service.coins = 60
   await pass(4)
   expect([next.shown(), words()]).toEqual([60, ['充值成功']])
+})
+
+test('a sheet thanks for a payment without an answer, also when the page below has seen the coins first', async () => {
+  const page = await openView()
+  const sheet = await openView({ kind: 'recom', beans: 0 })
+  await sheet.buy(answers.unknown)
+  service.coins = 60
+  await page.seller.coins.load()
+  expect([sheet.seller.hasPaid, words()]).toEqual([true, ['支付结果确认中，请稍后查看', '充值成功']])
 })

@@ -1,15 +1,12 @@
-import { moments } from '~/core/moments'
-import { perUser } from '~/core/userScope'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay } from '../pay/createOrderAndPay'
-import { Deliveries } from '../pay/Deliveries'
 import { harmonyIap } from '../pay/HarmonyIap'
 import type { PayType } from '../pay/PayOrder'
 import type { PayTypeSheetOptions } from '../pay/PayTypeSheet'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
 import { type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
-import type { RechargeRespDto, RechargeTpl } from './RechargeRespDto'
+import type { RechargeTpl } from './RechargeRespDto'
 
 /** What a view that sells coins decides. */
 export interface CoinShop {
@@ -21,18 +18,9 @@ export interface CoinShop {
   readonly choose: (tpl: RechargeTpl, options: PayTypeSheetOptions) => Promise<PayType | undefined>
 }
 
-const deliveries = perUser(
-  (signal) =>
-    new Deliveries<RechargeRespDto>(signal, {
-      hasMore: (now, before) => now.rechargeBeans > before.rechargeBeans,
-      arrival: moments.coinsChanged,
-    }),
-)
-
 /** Sells coins for a view, until the view's signal aborts. */
-export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
+export class CoinSeller extends WxPayResultListener {
   readonly coins: RechargeNotifier
-  protected readonly deliveries = deliveries()
   /** Payments in HarmonyOS's shop are always told, so that there more coins have another cause. */
   protected override readonly goodsProvePayment = !isOhos()
 
@@ -40,17 +28,13 @@ export class CoinSeller extends WxPayResultListener<RechargeRespDto> {
     private readonly shop: CoinShop,
     signal: AbortSignal,
   ) {
-    super(signal)
-    this.coins = rechargeInfo(shop.query)
-    this.follow(this.coins)
+    const coins = rechargeInfo(shop.query)
+    super(signal, coins.deliveries)
+    this.coins = coins
   }
 
   protected get thanks(): string {
     return this.shop.paidText
-  }
-
-  protected owned(): RechargeRespDto | null {
-    return this.coins.state.info
   }
 
   protected loadOwned(): Promise<void> {

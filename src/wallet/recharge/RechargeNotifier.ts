@@ -1,9 +1,11 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
+import { Deliveries } from '../pay/Deliveries'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
 import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
@@ -25,8 +27,17 @@ const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { unto
   beans: number
 }>()
 
+const coinDeliveries = perUser(
+  (signal) =>
+    new Deliveries<RechargeRespDto>(signal, {
+      hasMore: (now, before) => now.rechargeBeans > before.rechargeBeans,
+      arrival: moments.coinsChanged,
+    }),
+)
+
 /** The user's coins and the packages on offer, shared by all views with the same query. */
 export class RechargeNotifier extends Notifier<RechargeState> implements PayingFlag {
+  readonly deliveries = coinDeliveries()
   readonly #loads
 
   constructor(
@@ -50,7 +61,9 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
       const info = await (query.kind === 'normal'
         ? fetchRechargeInfo({}, { signal })
         : fetchRecommended({ beans: query.beans }, { signal }))
-      if (!signal.aborted) this.patch({ phase: 'data', info })
+      if (signal.aborted) return
+      this.patch({ phase: 'data', info })
+      this.deliveries.note(info)
     } catch (error) {
       if (signal.aborted) return
       log.error('充值信息加载失败', error)

@@ -1,9 +1,11 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { serviceNow } from '~/core/serviceClock'
 import { latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
+import { Deliveries } from '../pay/Deliveries'
 import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
 import { vipApi } from './vipApi'
 
@@ -28,8 +30,18 @@ export interface VipCenterState {
   readonly isPaying: boolean
 }
 
+const membershipDeliveries = perUser(
+  (signal) =>
+    new Deliveries<VipCenterInfo>(signal, {
+      hasMore: (now, before) =>
+        now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay),
+      arrival: moments.membershipChanged,
+    }),
+)
+
 /** The user's membership and the plans on offer, shared by all views with the same key. */
 export class VipCenterNotifier extends Notifier<VipCenterState> implements PayingFlag {
+  readonly deliveries = membershipDeliveries()
   readonly #loads
 
   constructor(
@@ -62,6 +74,7 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
       )
       if (signal.aborted) return
       this.patch({ phase: 'data', info, loadedAt: serviceNow() })
+      this.deliveries.note(info)
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)

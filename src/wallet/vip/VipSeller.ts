@@ -1,12 +1,9 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
-import { moments } from '~/core/moments'
 import { Value } from '~/core/Notifier'
-import { perUser } from '~/core/userScope'
 import { isOhos } from '~/platform/current'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay, orderOnce } from '../pay/createOrderAndPay'
-import { Deliveries } from '../pay/Deliveries'
 import { harmonyIap } from '../pay/HarmonyIap'
 import { CreatePayForm, type PayChoices, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
@@ -14,7 +11,7 @@ import { payApi } from '../pay/payApi'
 import { WxPayResultListener } from '../pay/WxPayResultListener'
 import { confirmVipAgreements } from './confirmVipAgreements'
 import { dispatchCyclePay } from './dispatchCyclePay'
-import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
+import type { VipTpl } from './VipCenterInfo'
 import {
   isFirstCyclePay,
   selectedTplOf,
@@ -34,19 +31,9 @@ export interface VipShop {
   readonly showsWays: boolean
 }
 
-const deliveries = perUser(
-  (signal) =>
-    new Deliveries<VipCenterInfo>(signal, {
-      hasMore: (now, before) =>
-        now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay),
-      arrival: moments.membershipChanged,
-    }),
-)
-
 /** Sells memberships for a view, until the view's signal aborts. */
-export class VipSeller extends WxPayResultListener<VipCenterInfo> {
+export class VipSeller extends WxPayResultListener {
   protected readonly thanks = '开通成功'
-  protected readonly deliveries = deliveries()
   readonly vip: VipCenterNotifier
   /** Whether the user has agreed to automatic renewal in the view. */
   readonly agreementAccepted = new Value(false)
@@ -59,19 +46,15 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     readonly shop: VipShop,
     signal: AbortSignal,
   ) {
-    super(signal)
-    this.vip = vipCenter(shop.key)
-    this.follow(this.vip)
-    this.vip.subscribe((now, before) => now.info !== before.info && this.#checkPrice(now, before), { signal })
+    const vip = vipCenter(shop.key)
+    super(signal, vip.deliveries)
+    this.vip = vip
+    vip.subscribe((now, before) => now.info !== before.info && this.#checkPrice(now, before), { signal })
   }
 
   /** The user has agreed to go on paying what they have read, and no other price. */
   #checkPrice(now: VipCenterState, before: VipCenterState): void {
     if (selectedTplOf(now)?.money !== selectedTplOf(before)?.money) this.agreementAccepted.set(false)
-  }
-
-  protected owned(): VipCenterInfo | null {
-    return this.vip.state.info
   }
 
   protected loadOwned(): Promise<void> {
@@ -139,9 +122,10 @@ export class VipSeller extends WxPayResultListener<VipCenterInfo> {
     }
     const request = async () => {
       // Only the membership will show whether the user has signed, so its present state is needed for comparison.
-      const before = await vipApi.getVipCenterInfo({}).catch(() => vip.state.info)
+      const before = await vipApi.getVipCenterInfo({}).catch(() => null)
       const result = await requestCyclePay(tplId, payType)
-      this.beginPayment(before)
+      if (before) this.deliveries.note(before)
+      this.beginPayment()
       return result
     }
     await orderOnce(vip, this, request, (result) => dispatchCyclePay(this, result, payType))
