@@ -2,8 +2,10 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { AiChatCardSeller } from '~/ai/chatCard/AiChatCardSeller'
+import { AiChatPaySheet } from '~/ai/chatCard/AiChatPaySheet'
 import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { showAiChatPaySheet } from '~/ai/public'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
@@ -175,6 +177,25 @@ test('a coupon for a card ends with its time: the plan costs more at once, and s
   await tap('支付宝支付')
   await screen.findByText('价格已变化，请重新确认')
   expect(asked.map(([name]) => name)).not.toContain('order')
+})
+
+test('a coupon for a card that has ended while its sheet was closed marks no plan in the next one', async () => {
+  const days = AITplBean.make({ tplId: 1, tplName: '3天', money: 12 })
+  const month = AITplBean.make({ tplId: 2, tplName: '30天', money: 38 })
+  const openSheet = (...tplList: AITplBean[]) => {
+    answers.set('tpl', () => AIPayBean.write(AIPayBean.make({ payTypes: both, tplList })))
+    return render(
+      <AiChatPaySheet seller={new AiChatCardSeller(1_000_000_002, new AbortController().signal)} />,
+    )
+  }
+  const first = openSheet(days, { ...month, money: 33, hasCoupon: true, couponExpire: 600 })
+  await screen.findByRole('button', { name: /^30天 ￥ 33/, pressed: true })
+  first.unmount()
+  const later = Date.now() + 3_600_000
+  vi.spyOn(Date, 'now').mockImplementation(() => later)
+  openSheet(days, month)
+  await screen.findByRole('button', { name: /^30天 ￥ 38/ })
+  screen.getByRole('button', { name: /^3天 ￥ 12/, pressed: true })
 })
 
 test('nobody pays more for a membership than they have read, though its coupon ends meanwhile', async () => {

@@ -130,8 +130,11 @@ function Countdown({ endsAt, onEnd }: { endsAt: number; onEnd: () => void }) {
   const isOver = now >= endsAt
   const end = useRef(onEnd)
   end.current = onEnd
+  const wasSeen = useRef(false)
   useEffect(() => {
-    if (isOver) return end.current()
+    // What ended before the sheet opened is loaded anew with it.
+    if (isOver) return wasSeen.current ? end.current() : undefined
+    wasSeen.current = true
     const timer = setInterval(() => setNow(serviceNow()), 1000)
     return () => clearInterval(timer)
   }, [isOver])
