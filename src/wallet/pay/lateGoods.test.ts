@@ -86,6 +86,18 @@ test('the goods of two payments are shown as they come, and end the looks', asyn
   expect(service.looks).toBe(0)
 })
 
+test('the goods of two payments that have come at once leave none to wait for: the next payment counts by its own', async () => {
+  const { buy, shown } = await openView()
+  await buy(paid)
+  await buy(paid)
+  service.coins = 120
+  await pass(100)
+  await buy(answers.unknown)
+  service.coins = 180
+  await pass(4)
+  expect([shown(), words().slice(2)]).toEqual([180, ['支付结果确认中，请稍后查看', '充值成功']])
+})
+
 test('the next view shows what was bought in a closed one, and does not take it for its own payment', async () => {
   const first = await openView()
   await first.buy(paid)
