@@ -136,6 +136,18 @@ test('a user who has paid by WeChat is thanked, though it tells meanwhile that a
   expect(toast.mock.calls.map(([text]) => text)).toEqual([...cancelled.WXPayApp, ...paid])
 })
 
+test('a user whose coins have come reads no late "cancelled" of WeChat', async () => {
+  await order({ payments: 'wechat' })
+  const { weChatService } = await import('~/core/sdk/WeChatService')
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  cashier.plan('silent')
+  const { seller, buy } = await openSeller()
+  await buy()
+  await soon(() => expect(seller.hasPaid).toBe(true))
+  weChatService.publish({ type: 5, errCode: -2 })
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(paid)
+})
+
 test('nobody is thanked for coins that they got elsewhere before there was anything to pay', async () => {
   await order({ payments: 'wechat' })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
