@@ -86,6 +86,24 @@ test('a message whose answer was lost is asked for again, and charged once', asy
   expect((await ask('b')).msgId).not.toBe(first.msgId)
 })
 
+test('a message that was refused for a block is paid for once it may be sent', async () => {
+  const [man, woman] = [await phoneOf(service, '13800000002'), await phoneOf(service, '13800000001')]
+  const [him, her] = [10_902, 10_901]
+  const write = (localMsgId = '') =>
+    man.call('social/friend/chat/sendMsg', { friendId: her, content: '在吗', localMsgId })
+  // His free messages are used up.
+  while (!(await write()).data.consumeBeans);
+  for (const [blocker, friendId] of [
+    [man, her],
+    [woman, him],
+  ] as const) {
+    await blocker.call('social/friend/relation/black', { friendId })
+    expect((await write(`${friendId}`)).code).toBe(400)
+    await blocker.call('social/friend/relation/recover', { friendId })
+    expect((await write(`${friendId}`)).data.consumeBeans).toBeGreaterThan(0)
+  }
+})
+
 test('texts of a code are refused with it', async () => {
   const man = await phoneOf(service, '13800000004')
   for (const code of [1001, 1010, 1011, 1020, 2502]) {

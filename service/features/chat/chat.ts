@@ -123,7 +123,10 @@ export const chat = feature({
 function chargeMessage(call: Call, friend: Person, more: Partial<SendMsgBean> = {}): JsonMap {
   const { world, me } = call
   const msgId = randomUUID()
-  if (more.resultCode === 'Only' || blocks(world).between(me.id, friend.id)) {
+  // Once accepted, a message could be sent at no cost as soon as the block is taken back.
+  if (blocks(world).has(me.id, friend.id)) throw refuse(CODE.badRequest, '你已拉黑对方，取消拉黑后才能发消息')
+  if (blocks(world).has(friend.id, me.id)) throw refuse(CODE.badRequest, '发送失败了')
+  if (more.resultCode === 'Only') {
     return SendMsgBean.write(SendMsgBean.make({ ...more, msgId, beans: world.ledger.coinsOf(me.id) }))
   }
   const charge = chatMoney(world).chargeMessage(me, friend)
