@@ -81,8 +81,8 @@ export const mineTiles = {
   },
   fate: {
     size: [362, 90],
-    title: '测一测，你们有多合拍',
-    subTitle: '输入两个人的生日，看看缘分怎么说',
+    title: '测一测，谁和你最合拍',
+    subTitle: '说说你心里的TA，看看缘分会带来谁',
     touchType: 'Marriage',
     glyph: 'heart',
     colors: ['#FF9EBB', '#FF5F8A'],
