@@ -37,9 +37,17 @@ test('two friends who write to each other see the day marked in their calendar',
     await space.getByRole('tabpanel').filter({ hasText: '天' }).last().waitFor()
     faults.push(...(await accessFaults(his)))
   }
+  place.service.faults.next('social/friend/cp/clockInfo', { code: 403, message: '稍后再来' })
   await space.getByRole('button', { name: '打卡日历' }).click()
-  const today = his.getByRole('dialog', { name: '打卡日历' }).getByText('今天')
-  await today.getByRole('img', { name: '双方已打卡' }).waitFor()
+  const calendar = his.getByRole('dialog', { name: '打卡日历' })
+  const again = calendar.getByRole('button', { name: '重新加载' })
+  const overhang = await again.evaluate((button) => {
+    const card = button.closest('[role="dialog"]')
+    return card && button.getBoundingClientRect().bottom - card.getBoundingClientRect().bottom
+  })
+  expect(overhang).toBeLessThan(0)
+  await again.click()
+  await calendar.getByText('今天').getByRole('img', { name: '双方已打卡' }).waitFor()
   faults.push(...(await accessFaults(his)))
   for (const name of ['打卡日历', '好友空间'])
     await his.getByRole('dialog', { name }).getByRole('button', { name: '关闭' }).click()
