@@ -1,6 +1,7 @@
 import { isValidElement } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
+import { endCloseness, growCloser } from '../../service/features/intimacy/closeness'
 import { listeners } from '../../service/features/stories/Listeners'
 import { relations } from '../../service/people/relations'
 import { phoneOf } from '../../service/testService'
@@ -296,12 +297,27 @@ test('friends get to their place from the level on that the service names', asyn
   expect(toast).toHaveBeenCalledTimes(2)
 })
 
+test('the list of friends shows how close they are now', async () => {
+  const { relationList } = await import('~/social/friends/RelationListNotifier')
+  await relationList().refresh()
+  const [{ userId, num, changeNum } = expect.fail(), other] = relationList().state.items
+  const [user, friend] = [me(), userId].map((id) => service.world.person(id) ?? expect.fail())
+  const row = () => relationList().state.items[0]
+  growCloser(service.world, user!, friend!, 7000)
+  await soon(() => expect(row()).toMatchObject({ userId, num: num + 7000, changeNum: changeNum + 7000 }))
+  expect(row()?.intimateLevel).toBe(relations(service.world).between(me(), userId).level)
+  endCloseness(service.world, friend!, user!)
+  await soon(() => expect(row()).toMatchObject({ userId, num: 0, intimateLevel: 0 }))
+  expect(relationList().state.items[1]).toBe(other)
+})
+
 test('a friend who has been removed leaves the list, also when the answer is lost', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
   const { userCache } = await import('~/im/UserCacheManager')
   const DISMISS = 'social/friend/relation/dismiss'
   await relationList().refresh()
   const [first = expect.fail(), second = expect.fail()] = relationList().state.items
+  const listed = () => relationList().state.items.map(({ userId }) => userId)
   const levelInChats = () => userCache().lookup(String(first.userId))?.intimateLevel
   await userCache().refreshChatUserInfo(String(first.userId))
   expect(levelInChats()).toBeGreaterThan(0)
@@ -314,13 +330,12 @@ test('a friend who has been removed leaves the list, also when the answer is los
   for (const path of [DISMISS, 'social/friend/chat/intimate']) service.faults.next(path, { broken: 'status' })
   await expect(relationList().dismiss(second.userId)).rejects.toThrow()
   expect(toast).not.toHaveBeenCalled()
-  expect(relationList().state.items).toContain(second)
+  expect(listed()).toContain(second.userId)
   service.faults.next(DISMISS, { broken: 'status' })
   await relationList().dismiss(second.userId)
-  for (const gone of [first, second]) expect(relationList().state.items).not.toContain(gone)
+  for (const { userId } of [first, second]) expect(listed()).not.toContain(userId)
   await relationList().refresh()
-  const left = relationList().state.items.map(({ userId }) => userId)
-  for (const { userId } of [first, second]) expect(left).not.toContain(userId)
+  for (const { userId } of [first, second]) expect(listed()).not.toContain(userId)
 })
 
 test('a story goes on beside the pages, and the service knows its place when the user logs out', async () => {

@@ -1,4 +1,6 @@
 import { perUser } from '~/core/userScope'
+import { noticeEvents } from '~/im/events/noticeEvents'
+import type { IntimateBean } from '~/im/models/IntimateBean'
 import { post } from '~/net/endpoint'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
@@ -28,6 +30,16 @@ export class RelationListNotifier extends PagedListNotifier<ContactUser> {
         return { items: linkList, hasMore }
       },
       log: { loaded: (count) => `加载联系人成功: ${count}条`, failed: '加载联系人失败' },
+    })
+    noticeEvents.listen({ IntimateChange: (news) => this.#changeIntimacy(news) }, { signal: session })
+  }
+
+  /** Whoever has ended the friendship stays until the next load: the rows below must not move under the finger. */
+  #changeIntimacy({ userIds, intimateLevel, intimateNum }: IntimateBean): void {
+    this.updateItems((friend) => {
+      if (!userIds.includes(friend.userId)) return friend
+      const changeNum = friend.changeNum + intimateNum - friend.num
+      return { ...friend, intimateLevel, num: intimateNum, changeNum }
     })
   }
 
