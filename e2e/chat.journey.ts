@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import {
   closeCalendar,
@@ -114,8 +115,32 @@ test('a chat whose panel closes on a slow phone shows the next message', async (
     await drawn()
   })
   say('看得见吗')
-  const isInSight = () => chat.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop < 1)
-  await chat.getByText('看得见吗').waitFor()
-  await expect.poll(isInSight).toBe(true)
-  expect(await page.getByRole('button', { name: '新消息' }).count()).toBe(0)
+  await showsAtEnd(chat, '看得见吗')
 })
+
+test('a chat shows the next message also while it moves up to the ones before', async () => {
+  const page = await place.loggedIn('13800000003')
+  const { world } = place.service
+  const say = (content: string) =>
+    world.im.send({ from: 10_032, to: world.personByPhone('13800000003')?.id ?? 0, content })
+  for (let i = 1; i <= 20; i++) say(`第${i}句，${'说来话长。'.repeat(20)}`)
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  await openTab(page, '消息')
+  await conversation(page, '第20句').click()
+  const chat = page.getByRole('log')
+  await chat.getByText('第20句').waitFor()
+
+  // The list takes them for as high as the long ones, until it has measured them.
+  for (const content of ['总之', '没事了', '就这样']) say(content)
+  await showsAtEnd(chat, '就这样')
+  say('早点睡')
+  await showsAtEnd(chat, '早点睡')
+})
+
+/** Waits until the newest message of a chat is in sight, though nobody has scrolled there. */
+async function showsAtEnd(chat: Locator, text: string): Promise<void> {
+  const isInSight = () => chat.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop < 1)
+  await chat.getByText(text).waitFor()
+  await expect.poll(isInSight).toBe(true)
+  expect(await chat.page().getByRole('button', { name: '新消息' }).count()).toBe(0)
+}

@@ -34,7 +34,10 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     const area = scroller.current
     follows.current = true
     setHasUnseen(false)
-    if (area) area.scrollTop = area.scrollHeight
+    if (!area) return
+    area.scrollTop = area.scrollHeight
+    // The end may lie higher than before, where rows turn out to be lower than expected: the user hasn't scrolled up.
+    offset.current = area.scrollTop
   }, [])
 
   const loadIfNear = () => {
