@@ -89,6 +89,8 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
   const { signal } = userScope
   // The settings for alerts hold for other chats only: a message in the open chat is always said.
   if (!isChatOpen(targetId)) {
+    // What the user could answer comes right after the companion's words, and would take their place.
+    if (message.type === 'AIChatTips') return
     if (imManager.isDoNotDisturb(targetId) || !(await readAlertSwitches()).inside || signal.aborted) return
   }
   const { nickname, headPic } = await senderOf(message)

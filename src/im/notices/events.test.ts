@@ -25,10 +25,11 @@ const tell = async (eventCode: string, context: object) => {
 }
 const shown = (level: string) =>
   layers.state.layers.filter((layer) => layer.level === level && !layer.leaving)
-type NoticeProps = { notice: { state: { title: string } } }
-/** The titles of the notices at the top. */
-const titles = () =>
-  shown('float').map((layer) => (layer.render() as ReactElement<NoticeProps>).props.notice.state.title)
+type NoticeProps = { notice: { state: { title: string; text: string } } }
+/** The notices at the top. */
+const notices = () =>
+  shown('float').map((layer) => (layer.render() as ReactElement<NoticeProps>).props.notice.state)
+const titles = () => notices().map(({ title }) => title)
 const texts = (peer = '8') =>
   world.engine.store.history('private', peer, 0, 20).map(({ content }) => {
     const { text, fields } = content as { text?: string; fields?: { type: string } }
@@ -84,6 +85,14 @@ test('a throw is said with its result where the chat shows it', async () => {
   thrown('4')
   await pass(200)
   expect(speech.state.slice(-2).map(({ text }) => text.split('：')[1])).toEqual(['[骰子]', '骰子 4点'])
+})
+
+test('a notice shows what a companion has said, not what one could answer', async () => {
+  const targetId = '1000000001'
+  world.engine.receive({ targetId, content: '晚安' })
+  world.engine.receive({ targetId, content: customContent('AIChatTips', { tips1: '讲个故事吧' }) })
+  await pass(3000)
+  expect(notices()).toMatchObject([{ text: '晚安' }])
 })
 
 test('dialogs and awards come one after another', async () => {
