@@ -4,6 +4,10 @@ import type { ChannelFrame, OwnFrame, PeerFrame } from './callFrames'
 const OVER = [4404, 4409]
 const PAUSES = [200, 500, 1000, 2000]
 const ANSWER_MS = 3000
+/** The time after which a line that is still is checked. */
+const STILL_MS = 5000
+/** How long a still line may take to answer: it may only be slow. */
+const SLOW_MS = 6000
 
 /**
  * The line to the other party through the service. When it breaks, it comes back by itself; frames that are sent
@@ -33,11 +37,11 @@ export class CallLine {
   }
 
   /** Checks the line, which may be dead without a sign: if the service doesn't answer, a new line is made. */
-  check(): void {
+  check(answerMs = ANSWER_MS): void {
     if (!this.isOpen) return
     this.send({ type: 'ping' })
     clearTimeout(this.#limit)
-    this.#limit = setTimeout(() => this.#reconnect(), ANSWER_MS)
+    this.#limit = setTimeout(() => this.#reconnect(), answerMs)
   }
 
   close(): void {
@@ -50,11 +54,11 @@ export class CallLine {
     this.#socket = socket
     this.#limit = setTimeout(() => this.#reconnect(), ANSWER_MS)
     socket.onopen = () => {
-      clearTimeout(this.#limit)
+      this.#lives()
       this.#tries = 0
     }
     socket.onmessage = ({ data }) => {
-      clearTimeout(this.#limit)
+      this.#lives()
       this.hear(JSON.parse(data))
     }
     socket.onclose = ({ code }) => {
@@ -62,6 +66,15 @@ export class CallLine {
       this.#drop()
       this.over()
     }
+  }
+
+  /**
+   * Notes that the line has just worked, and checks it later. The two may hear each other over another network while
+   * this line is dead, and the service ends the call of an app that is silent for 15 s.
+   */
+  #lives(): void {
+    clearTimeout(this.#limit)
+    this.#limit = setTimeout(() => this.check(SLOW_MS), STILL_MS)
   }
 
   #reconnect(): void {

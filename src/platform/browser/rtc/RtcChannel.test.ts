@@ -40,6 +40,11 @@ class Connection {
 
 let told: RtcEvent[]
 let channel: RtcChannel
+const enter = () =>
+  new RtcChannel('http://service.test/ws/call?token=t', () => ({ microphone: null, picture: null }), {
+    tell: (event) => told.push(event),
+    receive: () => {},
+  })
 beforeEach(() => {
   sockets = []
   told = []
@@ -49,15 +54,11 @@ beforeEach(() => {
   vi.stubGlobal('WebSocket', Socket)
   vi.stubGlobal('RTCPeerConnection', Connection)
   vi.stubGlobal('MediaStream', class {})
-  const listener = { tell: (event: RtcEvent) => told.push(event), receive: () => {} }
-  channel = new RtcChannel(
-    'http://service.test/ws/call?token=t',
-    () => ({ microphone: null, picture: null }),
-    listener,
-  )
+  channel = enter()
 })
 afterEach(() => {
   channel.leave()
+  vi.useRealTimers()
   vi.unstubAllGlobals()
 })
 
@@ -144,4 +145,21 @@ test('an offer that was lost with the line is made again, though the browser has
   expect(joins({})).toBe(1)
   expect(joins({ connectionState: 'connected', signalingState: 'have-local-offer' })).toBe(2)
   expect(joins({ signalingState: 'stable' })).toBe(2)
+})
+
+test('a line that dies while the two hear each other is made anew before the service ends the call; a slow one stays', () => {
+  channel.leave()
+  vi.useFakeTimers()
+  channel = enter()
+  const { length } = sockets
+  const socket = sockets.at(-1) ?? expect.fail()
+  socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
+  for (let time = 0; time < 5; time++) {
+    vi.advanceTimersByTime(10_000)
+    expect(socket.send).toHaveBeenLastCalledWith('{"type":"ping"}')
+    socket.hear({ type: 'pong' })
+  }
+  expect(sockets).toHaveLength(length)
+  vi.advanceTimersByTime(12_000)
+  expect(sockets).toHaveLength(length + 1)
 })
