@@ -40,4 +40,6 @@ export function start({ signal }: Login): void {
     await completeCallRecords(signal)
   }
   moments.messagingConnected.add(complete, { signal })
+  // The request that ends a call may be lost while messaging stands.
+  moments.heartbeat.add(complete, { signal })
 }

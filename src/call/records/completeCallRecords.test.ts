@@ -6,6 +6,7 @@ import { start } from '~/call/start'
 import { callProvider } from '~/call/state/CallProvider'
 import { CALL, callOf, PEER, records } from '~/call/testCall'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { ME, pass, world } from '~/im/testMessaging'
@@ -68,12 +69,20 @@ test('the record of somebody else who uses the device waits for them', async () 
   expect([waiting, unfinished()]).toEqual([[expect.any(String)], waiting])
 })
 
-test('the next connection asks for the bill that is missing', async () => {
+test.each([
+  [
+    'connection',
+    () => {
+      world.engine.setStatus('unconnected')
+      world.engine.setStatus('connected')
+    },
+  ],
+  ['heartbeat', moments.heartbeat.run],
+])('the next %s asks for the bill that is missing', async (_, come) => {
   start({ signal: userScope.signal } as Login)
   await talkAndLoseTheLine()
-  world.engine.setStatus('unconnected')
   world.answers.set('result', () => ({ callId: CALL, billUserId: ME, duration: 8, totalBeans: 20 }))
-  world.engine.setStatus('connected')
+  void come()
   await vi.dynamicImportSettled()
   await pass(100)
   expect(records()).toMatchObject([{ totalBeans: 20, needRefresh: false }])
