@@ -113,15 +113,15 @@ test('nobody pays for time in which a line is dead, though it stays open', () =>
   expect([unheard.result, billOf(unheard).totalBeans]).toEqual(['finished', 0])
 
   const call = talk()
-  const wait = (isDead: boolean, ms: number) => {
-    for (const line of lines) line.isDead = isDead
+  const wait = (dead: typeof lines, ms: number) => {
+    for (const line of lines) line.isDead = dead.includes(line)
     vi.advanceTimersByTime(ms)
     return [call.result, billOf(call).totalBeans / her.voicePrice]
   }
-  wait(false, 54_000)
-  expect(wait(true, 14_000)).toEqual([null, 1])
-  expect(wait(false, 1000)).toEqual([null, 2])
-  expect(wait(true, 60_000)).toEqual(['finished', 2])
+  wait([], 54_000)
+  expect(wait(lines.slice(0, 1), 14_000)).toEqual([null, 1])
+  expect(wait([], 1000)).toEqual([null, 2])
+  expect(wait(lines, 60_000)).toEqual(['finished', 2])
 })
 
 test('two who call each other at once are both busy', () => {
