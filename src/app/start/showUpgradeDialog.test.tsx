@@ -35,6 +35,12 @@ test('nobody gets past a forced update by a notification, but a call can be ende
   await offers(0)
   await open('/about-us')
   await offers(0)
+  // One call gives way to the next.
+  await act(async () => {
+    inCallProvider.set(false)
+    inCallProvider.set(true)
+  })
+  await offers(0)
   act(() => inCallProvider.set(false))
   await offers(1)
 })

@@ -31,17 +31,15 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
 }
 
 /** Waits until there is no call: the dialog would cover the button that hangs up, also that of the small window. */
-function untilNoCall(): Promise<void> {
-  const none = new AbortController()
-  return new Promise((resolve) => {
-    const look = () => {
-      if (inCallProvider.state) return
-      none.abort()
-      resolve()
-    }
-    inCallProvider.subscribe(look, { signal: none.signal })
-    look()
-  })
+async function untilNoCall(): Promise<void> {
+  while (inCallProvider.state) {
+    await new Promise<void>((changed) => {
+      const stop = inCallProvider.subscribe(() => {
+        stop()
+        changed()
+      })
+    })
+  }
 }
 
 /** Aborts once another page is on top, since a notification may open one over a dialog, or once a call begins. */
