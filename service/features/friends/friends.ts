@@ -42,6 +42,8 @@ export const friends = feature({
       // Anybody can ask for this, again and again: only who loses a friend by it is told.
       if (relations(call.world).between(call.me.id, friend.id).value === 0) return null
       endCloseness(call.world, call.me, friend)
+      // The notice shows a name, with which a blocked person could still say something.
+      if (blocks(call.world).has(friend.id, call.me.id)) return null
       call.world.im.notice(friend.id, 'systemNoticeSender', {
         title: '密友关系已解除',
         subTitle: '密友关系已解除',
