@@ -75,7 +75,19 @@ test('on an iPhone a tap still counts after the app has asked the system or the 
   await page.getByRole('heading', { name: '口令复制成功' }).waitFor()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#LAMP\d+#/)
 
-  await (await webPage('actions.html')).getByRole('button', { name: /^openUrlByBrowser/ }).click()
+  const actions = await webPage('actions.html')
+  await actions.getByRole('button', { name: /^openUrlByBrowser/ }).waitFor()
+  // The end of a long host tells who owns it.
+  const url = `https://www.${'warmisle'.repeat(7)}.stranger.example/`
+  await actions
+    .locator('body')
+    .evaluate((_, url) => Reflect.get(window, 'app').act('openUrlByBrowser', { url }), url)
+  const question = page.getByRole('dialog').filter({ hasText: 'stranger.example' })
+  await question.waitFor()
+  expect(await question.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0)
+  await question.press('Escape')
+
+  await actions.getByRole('button', { name: /^openUrlByBrowser/ }).click()
   const [opened] = await Promise.all([
     page.waitForEvent('popup'),
     page.getByRole('button', { name: '打开', exact: true }).click(),

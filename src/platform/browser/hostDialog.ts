@@ -11,7 +11,7 @@ export function showHostDialog(lifecycle: BrowserLifecycle, text: string, button
       'width:280px;padding:24px 20px 16px;border:0;border-radius:14px;text-align:center;font:0.9375rem/1.6 sans-serif;color:#333;background:#fff'
     const words = document.createElement('p')
     words.textContent = text
-    words.style.cssText = 'margin:0 0 18px;white-space:pre-line'
+    words.style.cssText = 'margin:0 0 18px;white-space:pre-line;overflow-wrap:anywhere'
     const confirm = document.createElement('button')
     confirm.textContent = button
     confirm.style.cssText =
