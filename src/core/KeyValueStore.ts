@@ -29,8 +29,6 @@ export const sessionKeys = [
   'new_user',
   'reg_complete',
   'timestamp',
-  'new_companion',
-  'new_report',
   ...keptSights,
 ] as const
 

@@ -1,18 +1,29 @@
 import type { BoxValue } from '~/platform/Platform'
 import { isJsonMap, type JsonMap } from './json'
-import { KeyValueStore, type sessionKeys } from './KeyValueStore'
+import { KeyValueStore } from './KeyValueStore'
 import type { Watchable } from './Notifier'
+import { userIdProvider } from './session'
 import { throttled } from './throttled'
+import { userScope } from './userScope'
 
 const KEEP_MS = 500
 
 interface KeptForm<S> {
-  /** Where the form is kept. It ends with the login. */
-  readonly key: (typeof sessionKeys)[number]
+  /** Where the form is kept, beside the id of the user who fills it in. */
+  readonly key: string
   /** Gives what is kept of the form's state, as JSON. */
   readonly write: (state: S) => object
   /** Fills the form with what an earlier page has left. */
   readonly read: (kept: JsonMap) => void
+}
+
+/**
+ * Runs when the user leaves a page. A page that closes because the login has ended was not left: the user has only gone
+ * to another device, and goes on here after the next login.
+ */
+export function whenLeft(page: AbortSignal, act: () => void): void {
+  const login = userScope.signal
+  page.addEventListener('abort', () => login.aborted || act(), { once: true })
 }
 
 /**
@@ -21,10 +32,11 @@ interface KeptForm<S> {
  */
 export function keepForm<S>(
   form: Watchable<S>,
-  { key, write, read }: KeptForm<S>,
+  { key: name, write, read }: KeptForm<S>,
   page: AbortSignal,
 ): () => void {
   const store = KeyValueStore.current
+  const key = `${name}_${userIdProvider.state ?? 0}`
   const kept = store.read(key)
   if (isJsonMap(kept)) read(kept)
   let isWanted = true
@@ -36,6 +48,6 @@ export function keepForm<S>(
     isWanted = false
     void store.remove(key)
   }
-  page.addEventListener('abort', forget, { once: true })
+  whenLeft(page, forget)
   return forget
 }

@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { clearStoredSessionKeys } from '~/account/session/storedSession'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { userIdProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 import { toastQueue } from '~/ui/feedback/toast'
@@ -114,4 +117,23 @@ test('what was said of a new companion outlives the app, but not its page nor th
   third.form.set({ nickname: '阿雪' })
   third.page.abort()
   expect(open().form.state.nickname).toBe('')
+})
+
+test('what was said of a new companion waits for its maker, who has logged in on another device meanwhile', async () => {
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  const open = (userId: number) => {
+    userIdProvider.set(userId)
+    const [form, page] = [newForm(), new AbortController()]
+    keepCompanion(form, page.signal)
+    return { form, page, name: form.state.nickname }
+  }
+  const { form, page } = open(7)
+  form.set({ nickname: '小雪' })
+  await soon(() => expect(open(7).name).toBe('小雪'))
+  // The end of a login closes its pages.
+  userScope.end()
+  page.abort()
+  await clearStoredSessionKeys()
+  expect([open(8).name, open(7).name]).toEqual(['', '小雪'])
 })

@@ -1,5 +1,5 @@
 import { isJsonMap, parseString } from '~/core/json'
-import { keepForm } from '~/core/keepForm'
+import { keepForm, whenLeft } from '~/core/keepForm'
 import { unawaited } from '~/core/signals'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { platform } from '~/platform/current'
@@ -20,7 +20,7 @@ export function keepReport(form: ReportFormNotifier, page: AbortSignal): () => v
       if (!before.pictures.includes(path)) unawaited(platform.files.keep(path), unkept)
     for (const path of before.pictures) if (!pictures.includes(path)) release(path)
   })
-  page.addEventListener('abort', () => form.state.pictures.forEach(release), { once: true })
+  whenLeft(page, () => form.state.pictures.forEach(release))
   return keepForm(
     form,
     {
