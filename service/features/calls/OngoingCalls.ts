@@ -117,7 +117,7 @@ class OngoingCalls {
       ...{ paidMinutes: 0, totalCoins: 0, earned: 0 },
     }
     this.#calls.set(call.id, call)
-    this.#tell([receiver], 'NetCallReceive', call, { callUserId: caller.id })
+    this.#ringAt(call)
     this.#after(RINGING_MS, call, () => this.end(call, 'missed', null))
     return call
   }
@@ -159,6 +159,14 @@ class OngoingCalls {
     this.end(call, isTaken ? 'finished' : call.caller === user ? 'cancelled' : 'refused', by)
   }
 
+  /** Ends the call of a user whose app has lost its session. One that rings for them goes on ringing at the next app. */
+  endSession(user: Person): void {
+    const call = this.#callOf(user)
+    if (!call) return
+    if (call.acceptedAt === null && call.receiver === user) this.#ringAt(call)
+    else this.hangUp(call, user, null)
+  }
+
   /** Ends the call of a user with somebody whom they have blocked, also when the user's app is gone. */
   endBetween(user: Person, blocked: Person): void {
     const call = this.#callOf(user)
@@ -176,6 +184,10 @@ class OngoingCalls {
 
   stop(): void {
     for (const timer of this.#timers.values()) clearTimeout(timer)
+  }
+
+  #ringAt(call: OngoingCall): void {
+    this.#tell([call.receiver], 'NetCallReceive', call, { callUserId: call.caller.id })
   }
 
   /** Whether the payer can begin the call: has the coins for a minute, has free time, or lives in the service. */

@@ -136,3 +136,24 @@ test('a call belongs to its two parties, and ends once', async () => {
   await him.call(path('hangUp'), { callId: next.callId, duration: 0 })
   expect(events.at(-1)).toEqual([HIM, 'NetCallRefuse'])
 })
+
+test('a call ends with the session of its caller or talker; one that rings goes on at the next device', async () => {
+  const { her, him } = await both()
+  service.world.ledger.add(HIM, '充值', { coins: 1000 })
+  const call = (phone: typeof her, friendId: number) =>
+    phone.call(path('create'), { friendId, callType: 'Voice' })
+  const heard = (user: number) =>
+    events.flatMap(([to, event]) => (to === user && event.startsWith('NetCall') ? event : []))
+  await call(him, HER)
+  const hisTablet = await phoneOf(service, '13800000002')
+  expect(heard(HER)).toEqual(['NetCallReceive', 'NetCallCancel'])
+
+  events = []
+  const { callId } = (await call(her, HIM)).data
+  const hisPhone = await phoneOf(service, '13800000002')
+  expect(heard(HIM)).toEqual(['NetCallReceive', 'NetCallReceive'])
+  expect((await hisTablet.call(path('accept'), { callId })).code).toBe(500)
+  expect((await hisPhone.call(path('accept'), { callId })).code).toBe(200)
+  await phoneOf(service, '13800000002')
+  expect(heard(HER)).toEqual(['NetCallAccept', 'NetCallDisconnect'])
+})

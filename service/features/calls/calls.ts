@@ -106,9 +106,15 @@ export const calls = feature({
   sockets: { '/ws/call': joinChannel },
   files: { 'cdn/calls/': callFile },
   start(world) {
-    const deaf = ringBack(world)
+    const deaf = [
+      ringBack(world),
+      world.on('sessionEnded', ({ userId }) => {
+        const user = world.person(userId)
+        if (user) ongoingCalls(world).endSession(user)
+      }),
+    ]
     return () => {
-      deaf()
+      for (const stop of deaf) stop()
       ongoingCalls(world).stop()
     }
   },
