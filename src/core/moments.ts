@@ -55,6 +55,11 @@ export const moments = {
    * sounds end while the session is still valid.
    */
   activitiesEnd: moment('activities end'),
+  /**
+   * The login is about to end without the user's doing, as when they log in on another device. The service takes nothing
+   * from here any more, but the user's messages can still be written to.
+   */
+  loginLost: moment('login lost'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */
   membershipChanged: moment('membership changed'),
   /**

@@ -46,6 +46,7 @@ export async function logoutLocally(message = ''): Promise<void> {
   const sessionId = userTokenProvider.state
   if (sessionId === null) return
   if (message) showToast(message)
+  void moments.loginLost.run()
   endLogin()
   // A window that has slept learns late that its session has ended: somebody may have logged in in another window since.
   const stored = await KeyValueStore.current.readAnew('session_id')

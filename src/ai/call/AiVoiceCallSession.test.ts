@@ -3,6 +3,7 @@ import '~/im/testMessaging'
 
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Login } from '~/account/session/loginWork'
+import { logoutLocally } from '~/account/session/logout'
 import * as ai from '~/ai/public'
 import { start } from '~/ai/start'
 import { completeCallRecords } from '~/call/records/completeCallRecords'
@@ -302,6 +303,15 @@ test('a page that is closed has hung up before it does anything else, and leaves
   expect(asked).toEqual(['hangUp'])
   await pass(100)
   expect(records()).toMatchObject([{ createUserID: ME, needRefresh: true }])
+})
+
+test('a login on another device ends the call, whose record is there after the next login here', async () => {
+  await call().startVoiceCall(ROBOT)
+  await pass(5000)
+  await logoutLocally()
+  await logIn()
+  await pass(1000)
+  expect(records()).toMatchObject([{ createUserID: ME, duration: 5, needRefresh: true }])
 })
 
 /** Looks for a call that goes on without anybody, as the app does each minute, and gives what the service hears. */

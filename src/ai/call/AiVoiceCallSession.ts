@@ -103,6 +103,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       { signal: login },
     )
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
+    moments.loginLost.add(() => this.#leaveRecord(), { signal: login })
     platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })
     login.addEventListener('abort', () => this.#end(), { once: true })
   }
@@ -174,9 +175,16 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
    * adds the bill. The browser turns the devices off by itself.
    */
   #appIsGone(): void {
+    const { phase, callId } = this.state
+    if (phase !== 'accepted') return
+    void recordCallEnd({ callId, peer: null }, this.login)
+    this.#leaveRecord()
+  }
+
+  /** Writes a record for which there is no time to ask for the bill. The next connection does that. */
+  #leaveRecord(): void {
     const { phase, callId, peer } = this.state
     if (phase !== 'accepted' || !peer) return
-    void recordCallEnd({ callId, peer: null }, this.login)
     const [createUserID, duration] = [this.#createUserId, this.#seconds()]
     const end = { type: 'CONMMUNICATION_FINISH', createUserID, duration, needRefresh: true }
     void insertRecord(peer, { callId, callType: 'Voice', ...end })

@@ -351,8 +351,11 @@ test('a logout hangs up while the service still knows the user', async () => {
   expect([me().phase, asked]).toEqual(['ended', ['accept', 'hangUp']])
 })
 
-test('a session that ends without the user leaves neither microphone nor camera on', async () => {
+test('a session that ends without the user leaves microphone and camera off, and a record of the talk', async () => {
   await situations.talking()
   await logoutLocally('您已在其它客户端登录')
   expect([rtc().microphoneOn, rtc().cameraOn, inCallProvider.state]).toEqual([false, false, false])
+  await logIn()
+  await pass(1000)
+  expect(records()).toMatchObject([{ callId: CALL, duration: 5, needRefresh: true }])
 })

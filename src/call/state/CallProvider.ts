@@ -61,6 +61,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
     hearCallNews((callId, news) => this.#hear(callId, news), login)
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
+    moments.loginLost.add(() => this.#leaveRecord(), { signal: login })
     platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })
     login.addEventListener('abort', () => void this.endCall('sessionEnded'), { once: true })
   }
@@ -140,14 +141,19 @@ export class CallProvider extends Notifier<CallProviderState> {
    * here goes on, since it may ring in other windows of the account.
    */
   #appIsGone(): void {
-    const { phase, callInfo, userType } = this.state
+    const { phase, callInfo } = this.state
     const reason = ownEnds[phase]
     if (!callInfo || !reason || (phase === 'waiting' && !this.#accept)) return
-    const duration = this.#seconds()
-    tellLastWord(callInfo.callId, callEnds[reason], duration)
-    if (phase !== 'accepted') return
-    const type = callEnds[reason].record ?? ''
-    void insertCallRecord(callInfo, userType, { type, duration, needRefresh: true })
+    tellLastWord(callInfo.callId, callEnds[reason], this.#seconds())
+    this.#leaveRecord()
+  }
+
+  /** Writes the record of a talk for which there is no time to ask for the bill. The next connection does that. */
+  #leaveRecord(): void {
+    const { phase, callInfo, userType } = this.state
+    if (phase !== 'accepted' || !callInfo) return
+    const type = callEnds.localHangUp.record ?? ''
+    void insertCallRecord(callInfo, userType, { type, duration: this.#seconds(), needRefresh: true })
   }
 
   /**

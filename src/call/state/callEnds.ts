@@ -53,7 +53,7 @@ export const callEnds: Readonly<Record<CallEndReason, CallEnd>> = {
   connectionLost: { record: 'CONMMUNICATION_FINISH', text: '通话已结束' },
   /** Another window of the account has taken the call, and writes its record. */
   answeredElsewhere: { record: null },
-  /** The login has ended, so nobody is there to read anything or to keep a record. */
+  /** The login has ended, so nobody is there to read anything; the record was written before. */
   sessionEnded: { record: null },
 }
 
