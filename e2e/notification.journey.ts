@@ -75,4 +75,16 @@ test('a message to an app in the background is notified; a tap leads to its chat
   await look(page, 'visible')
   await page.getByRole('log').getByText('在忙吗？').waitFor()
   await expect.poll(shown).toEqual([])
+
+  // Whoever finds the phone reads nothing any more once its user has gone to another one.
+  await look(page, 'hidden')
+  write('今晚八点老地方')
+  await expect.poll(shown).toEqual(['老周的慢生活: 今晚八点老地方'])
+  await page.goto('about:blank')
+  const tablet = await place.loggedIn('13800000002')
+  await tablet.getByRole('article').first().waitFor()
+  await page.goto(place.url)
+  await page.getByRole('button', { name: '手机号登录' }).waitFor()
+  // A browser without a screen forgets its notifications after half a minute anyway.
+  await expect.poll(shown, { timeout: 15_000 }).toEqual([])
 })

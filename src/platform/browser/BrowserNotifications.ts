@@ -15,7 +15,8 @@ export class BrowserNotifications implements Notifications {
   }
 
   cancel(id: number): void {
-    void this.#worker?.then((worker) => worker?.postMessage({ cancel: String(id) }))
+    const worker = this.#worker ?? workerOfEarlierPage()
+    worker.then((worker) => worker?.postMessage({ cancel: String(id) })).catch(() => {})
   }
 
   onTap(listener: (payload: string) => void): () => void {
@@ -36,3 +37,7 @@ export class BrowserNotifications implements Notifications {
     }
   }
 }
+
+/** The worker whose notifications have outlived their page; null when there is none. */
+const workerOfEarlierPage = async (): Promise<ServiceWorker | null> =>
+  (await navigator.serviceWorker?.getRegistration())?.active ?? null
