@@ -17,13 +17,21 @@ const PATIENCE_MS = 2500
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
-  /** The position for which the list was loaded; all its pages are asked for with it. */
+  /** The position for which the list is loaded from the start. */
   #fix: LocationFix | null = null
+  /** The position for which the people in sight were loaded; their further pages are asked for with it. */
+  #shownFor: LocationFix | null = null
   /** What the phone's last answer says of the position. */
   #status: NearbyLocationState = 'normal'
 
   constructor(private readonly signal: AbortSignal) {
-    super('nearby', (offset) => requestNearby(this.#fix, offset, signal), signal, lastPeople.read())
+    const request = async (offset: number) => {
+      const fix = offset > 0 ? this.#shownFor : this.#fix
+      const page = await requestNearby(fix, offset, signal)
+      this.#shownFor = fix
+      return page
+    }
+    super('nearby', request, signal, lastPeople.read())
   }
 
   /**

@@ -15,13 +15,14 @@ import { decideLocation, type LocationFacts, type LocationMoment, type LocationS
 import { NearbyLocationGate } from './NearbyLocationGate'
 
 const requests = vi.hoisted(() => [] as { path: string; body: Record<string, unknown> }[])
+const answers = vi.hoisted(() => ({ agree: true, fail: false }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async (request: (typeof requests)[number]) => {
     requests.push(request)
+    if (answers.fail) throw new Error('lost')
     return { list: [{ userId: requests.length }], hasMore: true, offset: requests.length }
   },
 }))
-const answers = vi.hoisted(() => ({ agree: true }))
 vi.mock('~/ui/dialogs/showConfirmDialog', () => ({ showConfirmDialog: async () => answers.agree }))
 vi.mock('~/ui/permissions/showPermissionNotice', () => ({ showPermissionNotice: () => () => {} }))
 
@@ -44,7 +45,7 @@ async function start(options: FakePlatformOptions = {}): Promise<NearbyLocationG
 beforeEach(() => {
   userScope.end()
   requests.length = 0
-  answers.agree = true
+  Object.assign(answers, { agree: true, fail: false })
 })
 
 const facts: LocationFacts = {
@@ -225,6 +226,17 @@ test('whoever travels and pulls the list sees the people there', async () => {
   const at = (latitude: number) => [expect.objectContaining({ lat: latitude })]
   answer('getLocation', { latitude: 30.57, longitude: 104.07 })
   expect(await pull()).toEqual(at(31.23))
+  expect(await pullLater()).toEqual(at(30.57))
+
+  answers.fail = true
+  answer('getLocation', { latitude: 39.9, longitude: 116.4 })
+  expect(await pullLater()).toEqual(at(39.9))
+  answers.fail = false
+  // Those who are still in sight go on as they began.
+  void nearbyListProvider().loadMore()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(nearby().at(-1)).toMatchObject({ lat: 30.57 })
+  answer('getLocation', { latitude: 30.57, longitude: 104.07 })
   expect(await pullLater()).toEqual(at(30.57))
 
   // In a tunnel the old position serves, after no longer than the first load waits.
