@@ -253,12 +253,17 @@ describe('lists', () => {
     ;(await next(LIST)).fail(outage)
     await turn()
 
+    list().scrolled()
+    const stays = async () => {
+      for (const moment of [moments.networkBack, moments.heartbeat]) void moment.run()
+      await turn()
+      expect(server.asked.map(({ path }) => path)).not.toContain(LIST)
+    }
+    await stays()
     void list().loadMore()
     ;(await next(LIST)).fail(outage)
     await turn()
-    void moments.heartbeat.run()
-    await turn()
-    expect(server.asked.map(({ path }) => path)).not.toContain(LIST)
+    await stays()
     for (const offset of [2, 3]) {
       void list().loadMore()
       const request = await next(LIST)

@@ -61,10 +61,10 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     return this.reloadChanged()
   }
 
-  /** Loads the next page. A new beginning that has failed is given up: it would throw up whoever scrolls. */
-  override loadMore(): Promise<void> {
+  /** The user scrolls. A new beginning that has failed is given up: it would throw them up. */
+  override scrolled(): void {
     if (this.state.failed) this.#progress.beginnings = this.#progress.shown
-    return super.loadMore()
+    super.scrolled()
   }
 
   /** Loads other people than before, who are shown from the first on. */

@@ -59,7 +59,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #counts = true
   /** Whether the rows are those of an earlier run. */
   #isKept: boolean
-  /** Whether the rows are out of date for another reason, and the user has not scrolled on since. */
+  /** Whether the rows are out of date for another reason, and the user has not scrolled since. */
   #isOld = false
   /** Each load aborts the signal of the one before, and with it that one's wait for the network. */
   readonly #loads: Latest
@@ -89,7 +89,6 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { fetch, signal, log: texts } = this.#options
     const wait = this.#loads.next()
     this.#changes = []
-    if (action === 'loadMore') this.#isOld = false
     this.publish(whileLoading(state, action))
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
@@ -103,9 +102,9 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      if (!this.#isKept && !this.#isOld) return
-      moments.networkBack.add(() => this.refresh(), { signal: wait })
-      moments.heartbeat.add(() => retryOutage(error, () => this.refresh()), { signal: wait })
+      const isWanted = () => this.#isKept || this.#isOld
+      moments.networkBack.add(() => isWanted() && this.refresh(), { signal: wait })
+      moments.heartbeat.add(() => isWanted() && retryOutage(error, () => this.refresh()), { signal: wait })
     }
   }
 
@@ -117,6 +116,11 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.load('loadMore')
   }
 
+  /** The user scrolls. A renewal that has failed, or fails now, waits for their next pull: it would move the rows. */
+  scrolled(): void {
+    this.#isOld = false
+  }
+
   /**
    * Loads from the start after a change. A running load is awaited first, since its answer may be older than the
    * change.
@@ -126,10 +130,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     await this.load('refresh')
   }
 
-  /**
-   * Loads anew rows that are out of date. If that fails, it is made good later, but not under the finger of somebody who
-   * has scrolled on to the next page.
-   */
+  /** Loads anew rows that are out of date. If that fails, it is made good later, unless the user scrolls meanwhile. */
   renew(): Promise<void> {
     this.#isOld = true
     return this.reloadChanged()

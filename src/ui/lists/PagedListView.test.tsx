@@ -1,11 +1,16 @@
 // @vitest-environment happy-dom
 import { fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
 import { pass, tap } from '~/testing/drawnPage'
 import { PagedListNotifier } from './PagedListNotifier'
 import { PagedListView } from './PagedListView'
 
 const [PAGE, ROW, SIGHT] = [20, 100, 800]
+const fetch = vi.fn(async (offset: number) => ({
+  items: Array.from({ length: PAGE }, (_, at) => offset + at),
+  hasMore: offset < 2 * PAGE,
+}))
 let list: PagedListNotifier<number>
 let area: Element
 
@@ -14,10 +19,7 @@ beforeEach(async () => {
   list = new PagedListNotifier<number>({
     signal: new AbortController().signal,
     identity: (row) => row,
-    fetch: async (offset) => ({
-      items: Array.from({ length: PAGE }, (_, at) => offset + at),
-      hasMore: offset < 2 * PAGE,
-    }),
+    fetch,
   })
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(SIGHT)
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockImplementation(
@@ -38,6 +40,19 @@ test('the next page comes before the user has reached the end, and only then', a
     return list.state.items.length
   }
   expect([await rowsAt(300), await rowsAt(100)]).toEqual([PAGE, 2 * PAGE])
+})
+
+test('whoever scrolls after a failed renewal keeps the rows until they pull', async () => {
+  const renewedAfter = async (move: () => void) => {
+    fetch.mockRejectedValueOnce(new Error('lost'))
+    await list.renew()
+    fetch.mockClear()
+    move()
+    await moments.networkBack.run()
+    return fetch.mock.calls.length > 0
+  }
+  expect(await renewedAfter(() => fireEvent.scroll(area))).toBe(false)
+  expect(await renewedAfter(() => {})).toBe(true)
 })
 
 test('a pull from the top loads the list anew, a short one does not', () => {

@@ -18,6 +18,7 @@ export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
   load(): Promise<void>
   refresh(): Promise<void>
   loadMore(): Promise<void>
+  scrolled(): void
 }
 
 export interface PagedListHandle {
@@ -94,6 +95,7 @@ export function PagedListView<T>(props: Props<T>) {
         tabIndex={props.tabIndex}
         onRefresh={props.onRefresh ?? (() => source.refresh())}
         onScroll={() => {
+          source.scrolled()
           loadNearEnd()
           onScroll?.(scroller.current?.scrollTop ?? 0)
         }}
