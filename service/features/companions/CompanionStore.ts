@@ -81,12 +81,16 @@ class CompanionStore {
     return id
   }
 
-  /** Changes a companion. One that the review has refused is reviewed anew. */
   edit(id: number, form: CharacterForm): void {
+    this.#change(id, (character) => withLabels({ ...character, ...form }))
+  }
+
+  /** Changes a companion. One that the review has refused is reviewed anew. */
+  #change(id: number, change: (character: AiHallRobot) => AiHallRobot): void {
     const companion = this.#all.get(id)
     const person = this.world.person(id)
     if (!companion || !person) return
-    companion.character = withLabels({ ...companion.character, ...form })
+    companion.character = change(companion.character)
     this.#showOnPerson(companion.character)
     if (companion.refusal === 'refused') this.#review(companion, person)
   }
@@ -103,19 +107,18 @@ class CompanionStore {
    * Changes the picture with this id, deletes it when `coverPic` is empty, or adds a picture when the id is unknown.
    */
   setCover(id: number, coverId: number, coverPic: string): void {
-    const companion = this.#all.get(id)
-    if (!companion) return
-    const { coverList } = companion.character
-    const isKnown = coverList.some((cover) => cover.coverId === coverId)
-    const next = isKnown
-      ? coverList.flatMap((cover) =>
-          cover.coverId !== coverId ? cover : coverPic ? { ...cover, coverPic } : [],
-        )
-      : coverPic
-        ? [...coverList, AiCoverPic.make({ coverPic, coverId: this.#nextCoverId++ })]
-        : coverList
-    companion.character = { ...companion.character, coverList: next }
-    this.#showOnPerson(companion.character)
+    this.#change(id, (character) => {
+      const { coverList } = character
+      const isKnown = coverList.some((cover) => cover.coverId === coverId)
+      const next = isKnown
+        ? coverList.flatMap((cover) =>
+            cover.coverId !== coverId ? cover : coverPic ? { ...cover, coverPic } : [],
+          )
+        : coverPic
+          ? [...coverList, AiCoverPic.make({ coverPic, coverId: this.#nextCoverId++ })]
+          : coverList
+      return { ...character, coverList: next }
+    })
   }
 
   delete(id: number): void {

@@ -87,22 +87,28 @@ test('a new companion is its maker’s alone until it is approved, and gone for 
   expect((await ask('chat/sendMsg', { robotId: id, content: '在吗' })).code).toBe(2501)
 })
 
-test('a companion that the review has refused is reviewed anew once its maker has corrected it', () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const world = new World()
-  const store = companionStore(world)
-  const id = store.create(world.personByPhone('13800000001') ?? expect.fail(), form)
-  const review = (reason = '') => {
-    refuseReviews(world, reason)
-    vi.advanceTimersByTime(60_000)
-    return [store.find(id)?.refusal, world.person(id)?.onlyFor === null]
-  }
-  expect(review('看不清正脸')).toEqual(['refused', false])
-  store.edit(id, { ...form, headPic: 'people/2/head.jpg' })
-  expect(store.find(id)?.refusal).toBe('reviewing')
-  expect(review()).toEqual([null, true])
-  vi.useRealTimers()
-})
+test.each<[string, (store: ReturnType<typeof companionStore>, id: number) => void]>([
+  ['it', (store, id) => store.edit(id, { ...form, headPic: 'people/2/head.jpg' })],
+  ['its pictures', (store, id) => store.setCover(id, 0, 'people/2/photo1.jpg')],
+])(
+  'a companion that the review has refused is reviewed anew once its maker has corrected %s',
+  (_, correct) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const world = new World()
+    const store = companionStore(world)
+    const id = store.create(world.personByPhone('13800000001') ?? expect.fail(), form)
+    const review = (reason = '') => {
+      refuseReviews(world, reason)
+      vi.advanceTimersByTime(60_000)
+      return [store.find(id)?.refusal, world.person(id)?.onlyFor === null]
+    }
+    expect(review('看不清正脸')).toEqual(['refused', false])
+    correct(store, id)
+    expect(store.find(id)?.refusal).toBe('reviewing')
+    expect(review()).toEqual([null, true])
+    vi.useRealTimers()
+  },
+)
 
 test('each reason to refuse has its companion', async () => {
   const user = await loggedIn('13800000002')
