@@ -1,5 +1,6 @@
 import { type Call, CODE, refuse } from '../../call'
 import type { Handler } from '../../feature'
+import { blocks } from '../../people/pairs'
 import { SeededRandom } from '../../people/random'
 import { perWorld } from '../../world'
 import { sharesOf } from '../share/shares'
@@ -23,7 +24,9 @@ const litBy = ({ me, world }: Call) => lamps(world).get(me.id) ?? []
 function party(call: Call) {
   const { me, world } = call
   const chance = new SeededRandom(today(call))
-  const others = [...world.people.values()].filter(({ id, kind }) => kind === 'human' && id !== me.id)
+  const others = [...world.people.values()].filter(
+    ({ id, kind }) => kind === 'human' && id !== me.id && !blocks(world).between(me.id, id),
+  )
   const people = chance.sample(others, 4).map(({ id, nickname, headPic }) => ({
     userId: id,
     nickname,

@@ -51,6 +51,18 @@ test('coins are added once for each day and each order', async () => {
   expect((await other.call('h5/recharge/pay', { orderId })).code).toBe(400)
 })
 
+test('nobody meets whom they have blocked among the people who light lamps', async () => {
+  const seen = async (): Promise<number[]> =>
+    (await client.call('h5/party/info')).data.people.map(({ userId }: { userId: number }) => userId)
+  const before = await seen()
+  expect(before).toHaveLength(4)
+  const each = (path: string) =>
+    Promise.all(before.map((friendId) => client.call(`social/friend/relation/${path}`, { friendId })))
+  await each('black')
+  expect((await seen()).filter((id) => before.includes(id))).toEqual([])
+  await each('recover')
+})
+
 test('earnings become a membership, and are taken once', async () => {
   const { world } = service
   const me = world.personByPhone('13800000001') ?? expect.fail()
