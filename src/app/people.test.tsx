@@ -2,7 +2,7 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { waitFor } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { AiHallRobot } from '~/ai/models/AiHallRobot'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
@@ -60,6 +60,13 @@ test.each([
   await open(page)
   await tap(button)
   await waitFor(() => expect(asked).toContainEqual(['priceV3', expect.objectContaining({ friendId: 8 })]))
+})
+
+test('no membership is sold for a matchmaker whom the service does not have', async () => {
+  answers.set('matchmaker', () => ({}))
+  await open('/matchmaker')
+  await screen.findByText('进入心动匹配')
+  await waitFor(() => expect(screen.queryByText('进入红娘1对1咨询')).toBeNull())
 })
 
 test.each([

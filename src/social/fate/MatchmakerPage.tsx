@@ -43,13 +43,15 @@ export default function MatchmakerPage() {
           button="进入心动匹配"
           onTap={() => void push('/fate-calculate')}
         />
-        <MatchmakerCard
-          title="红娘专属服务"
-          picture="icon_matchmaker_3.webp"
-          button="进入红娘1对1咨询"
-          headPic={data?.matchmakerHeadPic}
-          onTap={() => void consult()}
-        />
+        {data?.matchmakerUserId !== 0 && (
+          <MatchmakerCard
+            title="红娘专属服务"
+            picture="icon_matchmaker_3.webp"
+            button="进入红娘1对1咨询"
+            headPic={data?.matchmakerHeadPic}
+            onTap={() => void consult()}
+          />
+        )}
       </main>
     </div>
   )
