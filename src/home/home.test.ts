@@ -238,7 +238,12 @@ describe('lists', () => {
     void moments.networkBack.run()
     ;(await next(LIST)).answer(page([3, 1]))
     await turn()
-    expect([shown(), list().state.data?.beginnings]).toEqual([[3, 1], 1])
+    const state = () => [shown(), list().state.data?.beginnings]
+    expect(state()).toEqual([[3, 1], 1])
+    void list().loadMore()
+    ;(await next(LIST)).answer(page([2]))
+    await turn()
+    expect(state()).toEqual([[3, 1, 2], 1])
   })
 
   test('whoever scrolls on after a failed renewal stays where they are until they want other people', async () => {

@@ -2,7 +2,7 @@
 // Imported first: puts stand-ins in place of modules that the others load.
 import '../testMessaging'
 
-import { fireEvent, screen } from '@testing-library/react'
+import { createEvent, fireEvent, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { push } from '~/navigation/navigation'
 import { drawPage, pass, tapWhileScrolling } from '~/testing/drawnPage'
@@ -41,7 +41,10 @@ test('a tap just after a new message has moved the rows opens the chat that was 
   await pass(400)
   const first = screen.getAllByRole('button', { name: /在吗/ })[0] ?? expect.fail()
   expect(first.textContent).toContain('用户8')
-  fireEvent.pointerDown(first)
+  // A slow phone tells of the finger long after it has come.
+  const touch = createEvent.pointerDown(first)
+  await pass(300)
+  fireEvent(first, touch)
   fireEvent.pointerUp(first)
   fireEvent.click(first)
   expect(vi.mocked(push).mock.lastCall?.[0]).toContain('/chat/9')

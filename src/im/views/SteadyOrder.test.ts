@@ -72,8 +72,8 @@ test('on a slow phone it counts when the new rows were seen, and when the finger
   pass(500)
   // Rows that move again at once have been seen by nobody.
   write('d')
-  remove('b')
-  expect([shown(), tap('d'), tap('c')]).toEqual(['dca', 'c', 'a'])
+  remove('a')
+  expect([shown(), tap('d'), tap('b')]).toEqual(['dcb', 'c', 'b'])
   vi.unstubAllGlobals()
 })
 

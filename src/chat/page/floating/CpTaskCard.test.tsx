@@ -8,7 +8,7 @@ import { publishServerEvent } from '~/im/events/serverEvents'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { CpGuideInfo, SingleCpTask } from '~/social/cp/CpGuideInfo'
 import { MessageDetailModel } from '../../models/MessageDetailModel'
-import { cpTasks } from '../../state/CpTasks'
+import { start } from '../../start'
 import { CpTaskCard } from './CpTaskCard'
 
 let taskInfo: SingleCpTask | null
@@ -34,7 +34,7 @@ function open() {
 function restart(): void {
   cleanup()
   userScope.end()
-  cpTasks()
+  start()
 }
 
 beforeEach(async () => {
