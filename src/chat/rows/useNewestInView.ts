@@ -3,8 +3,8 @@ import type { VirtualizerHandle } from 'virtua'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 
-/** The distance from the end, in pixels, within which the list scrolls along with new messages. */
-const NEAR = 80
+/** The distance from the end of the last row, in pixels, within which the list scrolls along with new messages. */
+const NEAR = 40
 /** The distance from the beginning, in pixels, at which older messages are loaded. */
 const AHEAD = 600
 /** The most pixels over which the list moves smoothly when a message arrives. */
@@ -66,10 +66,12 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     /** Whether rows were added or removed at the beginning: the others must then stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll() {
+      const view = list.current
       const area = scroller.current
-      if (!area) return
-      const { scrollTop, scrollHeight, clientHeight } = area
-      const isNear = scrollHeight - clientHeight - scrollTop < NEAR
+      if (!view || !area) return
+      const { scrollTop, clientHeight } = area
+      // While the list glides, `scrollHeight` reaches below its end.
+      const isNear = view.scrollSize - clientHeight - scrollTop < NEAR
       // The end also moves away when rows are measured. Only by scrolling up the user leaves it. The browser scrolls up
       // too, when a panel below the list closes, and says so before `onResize` is called.
       const isByUser = scrollTop < offset.current && clientHeight === viewport.current
