@@ -87,9 +87,6 @@ async function lastRecord() {
 }
 
 test('a call rings, is taken, and ends for both when the other side hangs up', async () => {
-  const { callRecordList } = await import('~/call/records/CallRecordListNotifier')
-  await callRecordList().load()
-  const past = callRecordList().state.items.length
   const callId = await ring()
   const { onAccept } = await soon(() => invitation() ?? expect.fail())
   expect(rings()).toBe(true)
@@ -108,7 +105,25 @@ test('a call rings, is taken, and ends for both when the other side hangs up', a
   await soon(async () =>
     expect(await lastRecord()).toMatchObject({ callId, duration, totalBeans, billUserId, presentCash: '' }),
   )
-  await soon(() => expect(callRecordList().state.items.length).toBe(past + 1))
+})
+
+test('a missed call is news until the user looks at their calls, also when they have done so before', async () => {
+  const { callRecordList } = await import('~/call/records/CallRecordListNotifier')
+  const { conversationList } = await import('~/im/conversations/ConversationListNotifier')
+  const hasNews = async () => {
+    await conversationList().loadChatHome()
+    return conversationList().state.callRecordDot
+  }
+  await callRecordList().load()
+  expect(await hasNews()).toBe(false)
+  const callId = await ring()
+  await soon(() => expect(invitation()).toBeTruthy())
+  await ask('cancel', { callId, cancelType: 'NORMAL' })
+  await soon(async () => expect(await lastRecord()).toMatchObject({ callId, type: 'CANCEL' }))
+  expect(await hasNews()).toBe(true)
+  await callRecordList().addNewest()
+  expect(callRecordList().state.items[0]).toMatchObject({ friendId: ids.her, callLogType: '未接来电' })
+  expect(await hasNews()).toBe(false)
 })
 
 test('a call is in sight until it ends: on its page, or in a small window over the others', async () => {

@@ -387,6 +387,7 @@ test('what is being written in a chat is kept as soon as the app is left', async
   fireEvent.change(await screen.findByLabelText('消息'), { target: { value: '写了一半' } })
   phone.lifecycle.emit('hidden')
   expect(conversationDraftOf('8')).toBe('写了一半')
+  phone.lifecycle.emit('resumed')
 })
 
 test('a text that cannot be sent stays written', async () => {

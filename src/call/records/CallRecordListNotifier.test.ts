@@ -1,10 +1,8 @@
 import '~/call/testCall'
 
 import { beforeEach, expect, test } from 'vitest'
-import { pass, world } from '~/im/testMessaging'
-import { chatUser } from '~/testing/people'
+import { world } from '~/im/testMessaging'
 import { callRecordList } from './CallRecordListNotifier'
-import { insertRecord } from './insertCallRecord'
 import { CallRecordListInfo, SingleCallRecord } from './SingleCallRecord'
 
 const PAGE = 20
@@ -27,8 +25,7 @@ beforeEach(() => {
 const shown = () => callRecordList().state.items.map(({ friendId }) => friendId)
 const endCall = async (...friends: number[]) => {
   calls.unshift(...friends)
-  await insertRecord(chatUser(friends[0] ?? 8), {})
-  await pass(100)
+  await callRecordList().addNewest()
 }
 
 test('a call that ends comes on top, and the user stays in the rows that are loaded', async () => {

@@ -1,5 +1,5 @@
-import { unawaited } from '~/core/signals'
 import { perUser } from '~/core/userScope'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
@@ -11,6 +11,18 @@ const CallRecordApi = {
   delete: post('social/friend/netcall/delete', undefined, { untoasted: true }).takes<{ friendId: number }>(),
 }
 
+/**
+ * Loads past calls. The service then takes all missed ones as seen, so this must wait until the user looks at the list.
+ */
+async function lookAtCalls(offset: number, signal: AbortSignal): Promise<CallRecordListInfo> {
+  const messages = conversationList()
+  messages.clearCallRecordDot()
+  const calls = await CallRecordApi.list({ offset }, { signal })
+  // Until now the service may have called them unseen.
+  messages.clearCallRecordDot()
+  return calls
+}
+
 /** The list of the logged-in user's past calls. */
 export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> {
   constructor(private readonly session: AbortSignal) {
@@ -18,7 +30,7 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
       signal: session,
       identity: ({ friendId, createTime }) => `${friendId} ${createTime}`,
       fetch: async (offset) => {
-        const { list, hasMore } = await CallRecordApi.list({ offset }, { signal: session })
+        const { list, hasMore } = await lookAtCalls(offset, session)
         return { items: list, hasMore }
       },
       log: { loaded: (count) => `加载通话记录成功: ${count}条`, failed: '加载通话记录失败' },
@@ -27,8 +39,9 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 
   /** Puts the calls on top that have come since the last load. The user stays where they are in the list. */
   async addNewest(): Promise<void> {
+    if (this.state.items.length === 0) return this.reloadChanged()
     const known = new Set(this.state.items.map(this.identity))
-    const { list } = await CallRecordApi.list({ offset: 0 }, { signal: this.session })
+    const { list } = await lookAtCalls(0, this.session)
     // Below the first known call may be others that the list hasn't loaded yet: they are not new.
     const count = list.findIndex((record) => known.has(this.identity(record)))
     if (count < 0) return this.reloadChanged()
@@ -44,9 +57,3 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
 }
 
 export const callRecordList = perUser((signal) => new CallRecordListNotifier(signal))
-
-/** Adds the call that has just ended to the list of past calls, if the list has been opened before. */
-export function addNewestCalls(): void {
-  if (!callRecordList.exists()) return
-  unawaited(callRecordList().addNewest(), (error) => log.error('加载通话记录失败', error))
-}

@@ -7,7 +7,6 @@ import type { ChatUser } from '~/im/models/ChatUser'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
-import { addNewestCalls } from './CallRecordListNotifier'
 
 /** Writes the record of a call into the chat with the other party. Never fails. */
 export async function insertCallRecord(
@@ -32,8 +31,6 @@ export async function insertRecord(
 ): Promise<ChatMessage | null> {
   if (peer.userId < 1) return null
   const me = myUserId()
-  // Without a bill the line is lost, and the list of calls can't be loaded either.
-  if (!record.needRefresh) addNewestCalls()
   try {
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
       'PhoneRecord',

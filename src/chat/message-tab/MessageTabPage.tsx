@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { CallRecordList } from '~/call/records/CallRecordList'
-import { callRecordList } from '~/call/records/CallRecordListNotifier'
 import { moments } from '~/core/moments'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { ConversationListView } from '~/im/views/ConversationListView'
@@ -20,11 +19,6 @@ import { VisitorCard } from './VisitorCard'
 
 const keys = ['chat', 'contacts', 'call_records']
 const titles = ['消息', '好友', '通话']
-const pages = [
-  () => <ConversationListView visitorCard={<VisitorCard />} />,
-  () => <CloseFriendsList />,
-  () => <CallRecordList />,
-]
 
 /** The page of the main tab "message": conversations, close friends and calls. */
 export default function MessageTabPage() {
@@ -47,8 +41,10 @@ export default function MessageTabPage() {
   const select = (index: number) => {
     if (index === selected) return
     setSelected(index)
-    if (index === 1) showAnew(relationList(), () => conversationList().clearRelationDot())
-    if (index === 2) showAnew(callRecordList(), () => conversationList().clearCallRecordDot())
+    if (index === 1 && !relationList().state.isBusy) {
+      conversationList().clearRelationDot()
+      void relationList().reload()
+    }
   }
   useRequestedSubTab('message', keys, select)
 
@@ -65,14 +61,15 @@ export default function MessageTabPage() {
           />
         </button>
       </header>
-      <TabPager pages={pages} selected={selected} onSelect={select} />
+      <TabPager
+        selected={selected}
+        onSelect={select}
+        pages={[
+          () => <ConversationListView visitorCard={<VisitorCard />} />,
+          () => <CloseFriendsList />,
+          () => <CallRecordList selected={selected === 2} />,
+        ]}
+      />
     </div>
   )
-}
-
-/** Loads a list again when its tab is opened, and clears the tab's dot. Does nothing while the list is loading. */
-function showAnew(list: { state: { isBusy: boolean }; reload(): Promise<void> }, clearDot: () => void): void {
-  if (list.state.isBusy) return
-  clearDot()
-  void list.reload()
 }

@@ -1,0 +1,108 @@
+// @vitest-environment happy-dom
+import '~/im/testMessaging'
+
+import { act, cleanup, screen, within } from '@testing-library/react'
+import { useState } from 'react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { insertRecord } from '~/call/records/insertCallRecord'
+import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
+import { setAppForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { logIn, takePhone, world } from '~/im/testMessaging'
+import { TransportError } from '~/net/TransportError'
+import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { chatUser } from '~/testing/people'
+import { CoveredContext } from '~/ui/useShown'
+import MessageTabPage from './MessageTabPage'
+
+/** Who has called, the last one first, and whether the service takes a call as not seen yet. */
+const calls = { from: [8], areMissed: false }
+let cover = (_: boolean) => {}
+
+function Page() {
+  const [covered, setCovered] = useState(false)
+  cover = setCovered
+  return (
+    <CoveredContext value={covered}>
+      <MessageTabPage />
+    </CoveredContext>
+  )
+}
+
+beforeEach(async () => {
+  Object.assign(calls, { from: [8], areMissed: false })
+  world.answers.set('home', () => ({ callMark: calls.areMissed }))
+  // Like any service, it learns that the user has seen their calls from the request for them.
+  world.answers.set('list', () => {
+    calls.areMissed = false
+    const list = calls.from.map((friendId) =>
+      SingleCallRecord.make({ friendId, friendName: `用户${friendId}` }),
+    )
+    return CallRecordListInfo.write(CallRecordListInfo.make({ list }))
+  })
+  // Pictures are not found.
+  vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
+  await takePhone()
+  await logIn()
+  await drawPage(<Page />)
+  return cleanup
+})
+
+async function missCall(userId: number): Promise<void> {
+  Object.assign(calls, { from: [userId, ...calls.from], areMissed: true })
+  await act(() => insertRecord(chatUser(userId), { callType: 'Voice', type: 'CANCEL' }))
+  await pass()
+}
+const loadHome = () => act(() => conversationList().loadChatHome())
+const hasDot = () => screen.queryByRole('img', { name: '有新内容' }) !== null
+const callers = () => {
+  const list = screen.getAllByRole('tabpanel', { hidden: true }).at(-1) ?? expect.fail()
+  return within(list)
+    .queryAllByText(/^用户/)
+    .map(({ textContent }) => textContent)
+}
+
+test.each([
+  ['another sub tab', () => tap('消息', 'tab'), () => tap(/^通话/, 'tab')],
+  ['another page', () => act(async () => cover(true)), () => act(async () => cover(false))],
+  [
+    'another app',
+    () => act(async () => setAppForeground(false)),
+    () => act(async () => setAppForeground(true)),
+  ],
+])(
+  'a call that is missed in %s has its dot until the user sees the list again',
+  async (_, leave, comeBack) => {
+    await tap('通话', 'tab')
+    await leave()
+    await missCall(9)
+    await loadHome()
+    expect(hasDot()).toBe(true)
+    await comeBack()
+    await pass()
+    expect([hasDot(), calls.areMissed]).toEqual([false, false])
+    expect(callers()).toEqual(['用户9', '用户8'])
+  },
+)
+
+test('a call that is missed before the eyes of the user stands on top of the list, and has no dot', async () => {
+  await tap('通话', 'tab')
+  await missCall(9)
+  await loadHome()
+  expect([callers(), hasDot()]).toEqual([['用户9', '用户8'], false])
+})
+
+test('a list that could not be loaded does not load unseen once the network is back', async () => {
+  const answer = world.answers.get('list') ?? expect.fail()
+  world.answers.set('list', () => {
+    throw new TransportError('connectionError')
+  })
+  await tap('通话', 'tab')
+  await tap('消息', 'tab')
+  world.answers.set('list', answer)
+  await missCall(9)
+  await act(() => moments.networkBack.run())
+  await loadHome()
+  expect(hasDot()).toBe(true)
+})
