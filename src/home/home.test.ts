@@ -103,6 +103,13 @@ async function firstPage(...ids: number[]): Promise<void> {
 }
 
 describe('lists', () => {
+  async function beAway(minutes: number): Promise<void> {
+    setAppForeground(false)
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    setAppForeground(true)
+    await turn()
+  }
+
   test('people to meet by video come once; adverts and the invitation stay those of the first page', async () => {
     const path = 'social/friend/home/recommend'
     const strip = recommendStripProvider()
@@ -204,11 +211,13 @@ describe('lists', () => {
     expect(save.body).toEqual({ minAge: 20, maxAge: 30 })
     save.answer(null)
     await saving
+    list().scrolled()
     before.answer(page([1, 2]))
     const after = await next(LIST)
     // The view stays where it is until the others have come, and then shows them from the first on.
     const beginnings = () => list().state.data?.beginnings
     expect([shown(), beginnings()]).toEqual([[1, 2], 0])
+    list().scrolled()
     after.answer(page([5]))
     await turn()
     expect([shown(), beginnings()]).toEqual([[5], 1])
@@ -221,12 +230,6 @@ describe('lists', () => {
     vi.useFakeTimers({ toFake: ['Date'] })
     startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
     await firstPage(1, 2)
-    const beAway = async (minutes: number) => {
-      setAppForeground(false)
-      vi.setSystemTime(Date.now() + minutes * 60_000)
-      setAppForeground(true)
-      await turn()
-    }
     vi.setSystemTime(Date.now() + 3_600_000)
     await beAway(5)
     expect(server.asked.map(({ path }) => path)).not.toContain(LIST)
@@ -252,9 +255,7 @@ describe('lists', () => {
     await firstPage(1, 2)
     const state = () => [shown(), list().state.data?.beginnings]
     const outage = new TransportError('badResponse', { status: 503 })
-    setAppForeground(false)
-    vi.setSystemTime(Date.now() + 3_600_000)
-    setAppForeground(true)
+    await beAway(60)
     ;(await next(LIST)).fail(outage)
     await turn()
 
@@ -288,6 +289,37 @@ describe('lists', () => {
     ;(await next(LIST)).answer(page([6]))
     await turn()
     expect(state()).toEqual([[6], 1])
+  })
+
+  test('whoever scrolls before the newer people come goes on with the old ones until the next long pause', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] })
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
+    await firstPage(1, 2)
+    const state = () => [
+      list().state.items.map(({ userId, localIndex }) => [userId, localIndex]),
+      list().state.data?.beginnings,
+    ]
+    await beAway(60)
+    const late = await next(LIST)
+    list().scrolled()
+    const more = list().loadMore()
+    const request = await next(LIST)
+    expect(request.body).toEqual({ offset: 2 })
+    late.answer(page([7, 8, 9], 40))
+    await turn()
+    request.answer(page([3], 3))
+    await more
+    const old = [
+      [1, 0],
+      [2, 1],
+      [3, 2],
+    ]
+    expect(state()).toEqual([old, 0])
+
+    await beAway(60)
+    ;(await next(LIST)).answer(page([7]))
+    await turn()
+    expect(state()).toEqual([[[7, 0]], 1])
   })
 })
 

@@ -5,7 +5,7 @@ import { applyHomeInfo } from './info/applyHomeInfo'
 import { HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { lastFeatures } from './info/lastFeatures'
-import { reloadHomeLists } from './lists/homeLists'
+import { renewHomeLists } from './lists/homeLists'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 
@@ -20,7 +20,7 @@ export function start({ signal }: Login): void {
   // A user who has just been verified must no longer be invited to do so.
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
-  moments.userBackLater.add(reloadHomeLists, { signal })
+  moments.userBackLater.add(renewHomeLists, { signal })
   void info.refresh()
   void reportLocationAtStart(signal)
 }

@@ -19,17 +19,15 @@ const PATIENCE_MS = 2500
 export class NearbyListNotifier extends HomeListNotifier {
   /** The position for which the list is loaded from the start. */
   #fix: LocationFix | null = null
-  /** The position for which the people in sight were loaded; their further pages are asked for with it. */
-  #shownFor: LocationFix | null = null
   /** What the phone's last answer says of the position. */
   #status: NearbyLocationState = 'normal'
 
   constructor(private readonly signal: AbortSignal) {
-    const request = async (offset: number) => {
-      const fix = offset > 0 ? this.#shownFor : this.#fix
-      const page = await requestNearby(fix, offset, signal)
-      this.#shownFor = fix
-      return page
+    const request = async (offset: number, action: PagedListAction) => {
+      if (action === 'anew') await this.#findPosition('silent')
+      // Further pages are asked for with the position of the first.
+      const fix = (offset > 0 ? this.state.data?.fix : this.#fix) ?? null
+      return { ...(await requestNearby(fix, offset, signal)), fix }
     }
     super('nearby', request, signal, lastPeople.read())
   }

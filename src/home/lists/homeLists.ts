@@ -49,7 +49,14 @@ export function markStruckUp(userId: number): void {
   for (const list of opened()) list.markStruckUp(userId)
 }
 
-/** Loads the open home lists anew, since other people belong into them by now. */
+const loaded = () => opened().filter(({ state }) => state.action !== null)
+
+/** Shows other people in the open home lists, as the user has just asked for. */
 export function reloadHomeLists(): void {
-  for (const list of opened()) if (list.state.action !== null) void list.beginAnew()
+  for (const list of loaded()) void list.beginAnew()
+}
+
+/** Shows who is online by now in the open home lists, but for one in which the user scrolls already. */
+export function renewHomeLists(): void {
+  for (const list of loaded()) void list.renew()
 }

@@ -239,6 +239,22 @@ test('whoever travels and pulls the list sees the people there', async () => {
   answer('getLocation', { latitude: 30.57, longitude: 104.07 })
   expect(await pullLater()).toEqual(at(30.57))
 
+  // After a long pause they see them too, unless they scroll before: then those in sight go on as they began.
+  const renew = async (scrolls: boolean) => {
+    vi.advanceTimersByTime(5 * 60_000)
+    void nearbyListProvider().renew()
+    if (scrolls) nearbyListProvider().scrolled()
+    await vi.advanceTimersByTimeAsync(10)
+    void nearbyListProvider().loadMore()
+    await vi.advanceTimersByTimeAsync(10)
+    return nearby().at(-1)
+  }
+  answer('getLocation', { latitude: 39.9, longitude: 116.4 })
+  expect(await renew(true)).toMatchObject({ lat: 30.57 })
+  expect(await renew(false)).toMatchObject({ lat: 39.9 })
+  answer('getLocation', { latitude: 30.57, longitude: 104.07 })
+  expect(await pullLater()).toEqual(at(30.57))
+
   // In a tunnel the old position serves, after no longer than the first load waits.
   answer('getLocation', null)
   expect(await pullLater()).toEqual(at(30.57))

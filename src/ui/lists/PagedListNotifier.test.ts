@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { moments } from '~/core/moments'
 import { TransportError } from '~/net/TransportError'
 import { soon } from '~/testing/soon'
@@ -85,6 +85,58 @@ test.each([
   await load('refresh', null)
   void moments[moment].run()
   expect(asked).toHaveLength(4)
+})
+
+describe('a renewal', () => {
+  const newer = { items: rows(1, 8), hasMore: true }
+  async function renewing() {
+    const all = listOf()
+    await all.load('initial', rows(0, 3))
+    return { ...all, renewed: all.list.renew() }
+  }
+
+  test('is dropped once the user scrolls, who can go on at once; others have it, with what has changed', async () => {
+    for (const scrolls of [true, false]) {
+      const { list, load, asked, renewed } = await renewing()
+      list.removeItems((row) => row.id === 1)
+      if (scrolls) {
+        list.scrolled()
+        expect(await load('loadMore', rows(3, 5))).toBe(2)
+      }
+      asked[1]!.answer(newer)
+      await renewed
+      expect(ids(list)).toEqual(scrolls ? [0, 2, 3, 4] : [2, 3, 4, 5, 6, 7])
+    }
+  })
+
+  test.each(['refresh', 'reloadChanged', 'beginAnew'] as const)(
+    'gives way to a %s, which comes also when the user scrolls',
+    async (wish) => {
+      const { list, asked, renewed } = await renewing()
+      const wished = list[wish]()
+      list.scrolled()
+      asked[1]!.answer(newer)
+      await renewed
+      expect(ids(list)).toEqual([0, 1, 2])
+      asked[2]!.answer({ items: rows(20, 22), hasMore: true })
+      await wished
+      expect([ids(list), list.state.isBusy]).toEqual([[20, 21], false])
+    },
+  )
+
+  test('that is asked for during a refresh comes after it, and is made good if it fails', async () => {
+    const { list, load, asked } = listOf()
+    await load('initial', rows(0, 3))
+    await load('refresh', rows(0, 3), () => void list.renew())
+    await soon(() => expect(asked).toHaveLength(3))
+    asked[2]!.fail()
+    await soon(() => {
+      void moments.networkBack.run()
+      expect(asked).toHaveLength(4)
+    })
+    asked[3]!.answer(newer)
+    await soon(() => expect(ids(list)).toEqual([1, 2, 3, 4, 5, 6, 7]))
+  })
 })
 
 test('a cursor comes with each page', async () => {

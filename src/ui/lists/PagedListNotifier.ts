@@ -18,7 +18,10 @@ export type FetchedPage<D> = Omit<D, 'offset'> & {
 }
 
 export interface PagedListOptions<T, D extends PagedData<T>> {
-  /** Loads the page at an offset: the number of rows loaded so far, or what the page before has given as `next`. */
+  /**
+   * Loads the page at an offset: the number of rows loaded so far, or what the page before has given as `next`. The page
+   * may be dropped, so what is to be known of it later belongs in its data.
+   */
   fetch(offset: number, action: PagedListAction): Promise<FetchedPage<D>>
   /** Aborts at the end of the list's owner, a login session or a page. */
   signal: AbortSignal
@@ -52,17 +55,17 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   PagedListState<T, D>
 > {
   readonly #options: PagedListOptions<T, D>
-  /** The changes of the rows since the running load has begun. */
+  /** The changes of the rows since the running load or renewal has begun. */
   #changes: Change<T>[] = []
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
   /** Whether the rows are those of an earlier run. */
   #isKept: boolean
-  /** Whether the rows are out of date for another reason, and the user has not scrolled since. */
-  #isOld = false
-  /** Each load aborts the signal of the one before, and with it that one's wait for the network. */
+  /** Each load aborts the signal of the one before: a renewal ends with it, any other load's wait for the network. */
   readonly #loads: Latest
+  /** The signal of the last renewal. */
+  #renewal = AbortSignal.abort()
 
   constructor(options: PagedListOptions<T, D>) {
     const { kept = null, signal } = options
@@ -84,27 +87,30 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.#running
   }
 
-  async #run(action: PagedListAction): Promise<void> {
+  /** A renewal brings its signal, and changes nothing before its end. */
+  async #run(action: PagedListAction, renewal?: AbortSignal): Promise<void> {
     const { state } = this
-    const { fetch, signal, log: texts } = this.#options
-    const wait = this.#loads.next()
+    const { fetch, log: texts } = this.#options
+    const wait = renewal ?? this.#loads.next()
+    const end = renewal ?? this.#options.signal
     this.#changes = []
-    this.publish(whileLoading(state, action))
+    if (!renewal) this.publish(whileLoading(state, action))
     try {
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
-      if (signal.aborted) return
-      if (action !== 'loadMore') this.#isKept = this.#isOld = false
+      if (end.aborted) return
+      if (renewal) this.#loads.abort()
+      if (action !== 'loadMore') this.#isKept = false
       this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
     } catch (error) {
-      if (signal.aborted) return
+      if (end.aborted) return
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      const isWanted = () => this.#isKept || this.#isOld
-      moments.networkBack.add(() => isWanted() && this.refresh(), { signal: wait })
-      moments.heartbeat.add(() => isWanted() && retryOutage(error, () => this.refresh()), { signal: wait })
+      if (!this.#isKept && action !== 'anew') return
+      moments.networkBack.add(() => this.renew(), { signal: wait })
+      moments.heartbeat.add(() => retryOutage(error, () => this.renew()), { signal: wait })
     }
   }
 
@@ -116,9 +122,9 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     return this.load('loadMore')
   }
 
-  /** The user scrolls. A renewal that has failed, or fails now, waits for their next pull: it would move the rows. */
+  /** The user scrolls. A renewal now waits for their next pull: it would put other rows under their finger. */
   scrolled(): void {
-    this.#isOld = false
+    if (!this.#isKept) this.#loads.abort()
   }
 
   /**
@@ -130,10 +136,23 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     await this.load('refresh')
   }
 
-  /** Loads anew rows that are out of date. If that fails, it is made good later, unless the user scrolls meanwhile. */
-  renew(): Promise<void> {
-    this.#isOld = true
-    return this.reloadChanged()
+  /** Loads other rows than before after a change, such as that of a filter. */
+  async beginAnew(): Promise<void> {
+    if (this.state.isBusy) await this.#running
+    await this.load('anew')
+  }
+
+  /**
+   * Loads anew rows that are out of date, while the list goes on as if nothing were loading. Whoever scrolls meanwhile, or
+   * loads something, keeps their rows. If the renewal fails, it is made good later on the same terms.
+   */
+  async renew(): Promise<void> {
+    if (this.#isKept) return this.refresh()
+    const renewal = this.#loads.next()
+    if (this.state.isBusy) await this.#running
+    if (renewal.aborted) return
+    this.#renewal = renewal
+    await this.#run('anew', renewal)
   }
 
   /** Loads from the start when the list comes into sight again; its rows stay meanwhile. */
@@ -164,7 +183,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
    */
   changeItems(change: Change<T>): void {
     const { data, isBusy } = this.state
-    if (isBusy) this.#changes.push(change)
+    if (isBusy || !this.#renewal.aborted) this.#changes.push(change)
     const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
     const next = this.#changed(before, change)
     if (next !== before && (data || next.items.length > 0)) this.publish(withRows(this.state, next))

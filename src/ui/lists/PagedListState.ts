@@ -1,5 +1,8 @@
-/** `initial`: the first load; `refresh`: from the start again while the rows stay; `loadMore`: the next page. */
-export type PagedListAction = 'initial' | 'refresh' | 'loadMore'
+/**
+ * `initial`: the first load; `refresh`: from the start again while the rows stay; `anew`: the same for other rows than
+ * before; `loadMore`: the next page.
+ */
+export type PagedListAction = 'initial' | 'refresh' | 'anew' | 'loadMore'
 
 export interface PagedData<T> {
   readonly items: readonly T[]

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { fireEvent, render, screen } from '@testing-library/react'
+import { createRef } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { pass, tap } from '~/testing/drawnPage'
 import { PagedListNotifier } from './PagedListNotifier'
-import { PagedListView } from './PagedListView'
+import { type PagedListHandle, PagedListView } from './PagedListView'
 
 const [PAGE, ROW, SIGHT] = [20, 100, 800]
 const fetch = vi.fn(async (offset: number) => ({
@@ -13,6 +14,7 @@ const fetch = vi.fn(async (offset: number) => ({
 }))
 let list: PagedListNotifier<number>
 let area: Element
+const handle = createRef<PagedListHandle>()
 
 beforeEach(async () => {
   vi.useFakeTimers()
@@ -26,7 +28,11 @@ beforeEach(async () => {
     () => list.state.items.length * ROW,
   )
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue({ height: ROW } as DOMRect)
-  render(<PagedListView list={list}>{(row) => <p>{row}</p>}</PagedListView>)
+  render(
+    <PagedListView list={list} ref={handle}>
+      {(row) => <p>{row}</p>}
+    </PagedListView>,
+  )
   await pass()
   area = document.querySelector('[data-scroller]') ?? expect.fail()
 })
@@ -42,17 +48,28 @@ test('the next page comes before the user has reached the end, and only then', a
   expect([await rowsAt(300), await rowsAt(100)]).toEqual([PAGE, 2 * PAGE])
 })
 
-test('whoever scrolls after a failed renewal keeps the rows until they pull', async () => {
-  const renewedAfter = async (move: () => void) => {
+test('whoever scrolls after a failed renewal keeps the rows until they pull; the list itself may move', async () => {
+  const renewedAfter = async (move: () => unknown) => {
     fetch.mockRejectedValueOnce(new Error('lost'))
     await list.renew()
     fetch.mockClear()
     move()
+    fireEvent.scroll(area)
     await moments.networkBack.run()
     return fetch.mock.calls.length > 0
   }
-  expect(await renewedAfter(() => fireEvent.scroll(area))).toBe(false)
-  expect(await renewedAfter(() => {})).toBe(true)
+  expect(await renewedAfter(() => handle.current?.scrollTo(50))).toBe(true)
+  expect(await renewedAfter(() => Object.assign(area, { scrollTop: 70 }))).toBe(false)
+})
+
+test('rows that do not fill the view bring the next page, also after a renewal', async () => {
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(PAGE * ROW + 1)
+  for (const load of ['refresh', 'renew'] as const) {
+    await list[load]()
+    expect(list.state.items).toHaveLength(PAGE)
+    await pass()
+    expect(list.state.items).toHaveLength(2 * PAGE)
+  }
 })
 
 test('a pull from the top loads the list anew, a short one does not', () => {

@@ -68,13 +68,16 @@ export function PagedListView<T>(props: Props<T>) {
   const state = useWatch(list)
   const source = typeof list === 'function' ? list() : list
   const scroller = useRef<HTMLDivElement>(null)
+  /** Where the list was put last without the user's doing. */
+  const putAt = useRef<number>(undefined)
   const { onScroll: loadNearEnd, ...pushes } = useLoadMore(scroller, source, state)
   useImperativeHandle(props.ref, () => ({
     scrollToTop: () =>
       scroller.current?.scrollTo({ top: 0, behavior: wantsLessMotion() ? 'instant' : 'smooth' }),
     scrollTo: (offset) => {
       scroller.current?.scrollTo({ top: offset })
-      return scroller.current?.scrollTop ?? 0
+      putAt.current = scroller.current?.scrollTop ?? 0
+      return putAt.current
     },
   }))
 
@@ -95,9 +98,10 @@ export function PagedListView<T>(props: Props<T>) {
         tabIndex={props.tabIndex}
         onRefresh={props.onRefresh ?? (() => source.refresh())}
         onScroll={() => {
-          source.scrolled()
+          const offset = scroller.current?.scrollTop ?? 0
+          if (offset !== putAt.current) source.scrolled()
           loadNearEnd()
-          onScroll?.(scroller.current?.scrollTop ?? 0)
+          onScroll?.(offset)
         }}
       >
         {items.length > 0 ? (

@@ -32,8 +32,9 @@ export function useLoadMore<T>(
   }, [])
 
   useEffect(() => {
-    if (state.isBusy) rowsBefore.current = state.action === 'loadMore' ? state.items.length : 0
-    if (!state.canLoadMore || state.failed || state.items.length <= rowsBefore.current) return
+    if (state.isBusy) rowsBefore.current = state.items.length
+    const before = state.action === 'loadMore' ? rowsBefore.current : 0
+    if (!state.canLoadMore || state.failed || state.items.length <= before) return
     // Two frames have to pass, since new rows are measured one frame after they are first drawn.
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => {
