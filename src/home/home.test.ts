@@ -124,7 +124,12 @@ describe('lists', () => {
     await more
     expect(strip.state.items.map(({ userId }) => userId)).toEqual([1, 2, 3, 4])
     expect(strip.state.offset).toBe(6)
-    expect(strip.frame.state).toMatchObject({
+    const renewed = strip.renew()
+    const late = await next(path)
+    strip.scrolled()
+    late.answer(page([5]))
+    await renewed
+    expect(strip.state.data?.frame).toMatchObject({
       adList: [{ resUrl: 'a.png' }],
       onRecommend: true,
       onRecommendText: '我也要上推荐',

@@ -2,7 +2,7 @@ import { memo, useEffect, useMemo, useState } from 'react'
 import { openAuthCenter, openPublishVideo } from '~/account/public'
 import { moments } from '~/core/moments'
 import type { HomeUserCard } from '~/home/lists/HomeUserCard'
-import { recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
+import { type RecommendStripFrame, recommendStripProvider } from '~/home/lists/RecommendStripNotifier'
 import type { AdItem } from '~/im/models/ChatHomeInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { popupQueue } from '~/navigation/PopupQueue'
@@ -25,7 +25,6 @@ import css from './VideoDatingPage.module.css'
 const BEFORE_ADVERTS = 8
 /** How many people fill a screen; they are drawn at once when the list opens. */
 const FIRST = 8
-const frameOf = () => recommendStripProvider().frame
 
 /** People to meet by video, each with a film. */
 export default function VideoDatingPage() {
@@ -35,14 +34,14 @@ export default function VideoDatingPage() {
     [people],
   )
   const [speed] = useState(() => new ScrollSpeed())
-  const { adList, onRecommend } = useWatch(frameOf)
+  const frame = useWatch(recommendStripProvider, ({ data }) => data?.frame)
   useEffect(() => {
     void recommendStripProvider().reload()
     // A user who comes back from the verification may now take part.
     return popupQueue().verified.subscribe(() => void recommendStripProvider().reloadChanged())
   }, [])
   useMoments([moments.userBackLater], () => recommendStripProvider().renew())
-  const adverts = adList.length > 0 && <Adverts items={adList} />
+  const adverts = frame && frame.adList.length > 0 && <Adverts items={frame.adList} />
   return (
     <TitledPage title="视频交友">
       <ScrollSpeedContext value={speed}>
@@ -51,7 +50,11 @@ export default function VideoDatingPage() {
             list={recommendStripProvider}
             columns={2}
             gap={8}
-            padding={{ top: 8, side: 12, bottom: `calc(${onRecommend ? 72 : 16}px + var(--safe-bottom))` }}
+            padding={{
+              top: 8,
+              side: 12,
+              bottom: `calc(${frame?.onRecommend ? 72 : 16}px + var(--safe-bottom))`,
+            }}
             insert={adverts ? { after: BEFORE_ADVERTS, view: adverts } : undefined}
             empty={adverts || undefined}
             failed="加载失败"
@@ -63,7 +66,7 @@ export default function VideoDatingPage() {
           </PagedListView>
         </AutoplayArea>
       </ScrollSpeedContext>
-      {onRecommend && <JoinBar />}
+      {frame?.onRecommend && <JoinBar {...frame} />}
     </TitledPage>
   )
 }
@@ -91,9 +94,8 @@ const Adverts = ({ items }: { items: readonly AdItem[] }) => (
 )
 
 /** A bar that leads to publishing a film of one's own. Users who haven't proved name and face are led to that first. */
-function JoinBar() {
+function JoinBar({ onRecommendText, headRealPeople, realName }: RecommendStripFrame) {
   const { signal } = usePage()
-  const { onRecommendText, headRealPeople, realName } = useWatch(frameOf)
   const [join] = useGuarded(async () => {
     if (headRealPeople && realName) return void openPublishVideo()
     const agrees = await showConfirmDialog('完成真人认证和实名认证才可申请该权限，是否前往认证？', {
