@@ -48,7 +48,10 @@ window.app = (() => {
   }
   const act = (action, param = {}) => ask('perFormAppAction', { action, param })
 
-  /** Asks the service, in the name of the user who is logged in in the app. Fails with words for the user. */
+  /**
+   * Asks the service, in the name of the user who is logged in in the app. Fails with words for the user; the cause is the
+   * service's answer, if one has come.
+   */
   async function post(path, body = {}) {
     const device = JSON.parse((await ask('getMobileDeviceInfo')) ?? '{}')
     const common = Object.entries(device).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
@@ -58,7 +61,8 @@ window.app = (() => {
     const answer = await fetch(`/api/${path}`, request)
       .then((response) => response.json())
       .catch(() => null)
-    if (answer?.code !== 200) throw new Error(answer?.message || '网络连接失败，请稍后再试')
+    if (answer?.code !== 200)
+      throw new Error(answer?.message || '网络连接失败，请稍后再试', { cause: answer })
     return answer.data
   }
 

@@ -19,11 +19,24 @@ export function toast(text) {
 /** Money in fen as users read it. */
 export const yuan = (fen) => `¥${(fen / 100).toFixed(2)}`
 
+/** The request for money that has had no answer yet. */
+let unanswered = null
 /**
  * Sends what takes money, for endpoints that take nothing twice. The money may have left although the answer was lost:
- * asking again tells.
+ * asking again tells. After a second loss the next tap asks the same, though the page shows by then what is left.
  */
-export const pay = (path, body) => app.post(path, body).catch(() => app.post(path, body))
+export async function pay(path, body) {
+  unanswered ??= body
+  const ask = () => app.post(path, unanswered)
+  try {
+    const paid = await ask().catch(ask)
+    unanswered = null
+    return paid
+  } catch (error) {
+    if (error.cause) unanswered = null
+    throw error
+  }
+}
 
 /** Tells of a failure, in Chinese also where the browser has found it: a request or its answer was lost. */
 export const tellFailure = (error) =>
