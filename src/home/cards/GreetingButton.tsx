@@ -13,8 +13,8 @@ import { cardLook } from './cardLook'
 const WAVES_EACH = 6
 
 /**
- * For so long after a person has taken another's place, taps are ignored: they were meant for the other, and may cost
- * coins.
+ * For so long after a person has taken another's place, also because the list has begun anew and gone back to its top,
+ * taps are ignored: they were meant for the other, and may cost coins.
  */
 const REPLACED_MS = 500
 
@@ -25,12 +25,13 @@ interface Props {
 
 /** Greets a person. Once they have been greeted, and for AI companions, it opens the chat. */
 export function GreetingButton({ card, type }: Props) {
-  const shown = useRef({ userId: card.userId, since: Number.NEGATIVE_INFINITY })
+  const shown = useRef({ userId: 0, since: Number.NEGATIVE_INFINITY })
   useLayoutEffect(() => {
-    if (card.userId !== shown.current.userId) {
-      shown.current = { userId: card.userId, since: performance.now() }
-    }
-  }, [card.userId])
+    const { userId, since } = shown.current
+    if (card.userId === userId) return
+    const isFirst = userId === 0 && !homeLists[type]().state.data?.beginnings
+    shown.current = { userId: card.userId, since: isFirst ? since : performance.now() }
+  }, [card.userId, type])
   const isMeant = () => performance.now() - shown.current.since >= REPLACED_MS
   // The key ties a greeting that is under way to its person; the next person in this place gets a new button.
   return <PersonsButton key={card.userId} card={card} type={type} isMeant={isMeant} />
