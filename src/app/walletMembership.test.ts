@@ -123,6 +123,17 @@ test('WeChat never gets an order that renews itself: the user is led to Alipay, 
   expect(memberships(service.world).remainingDays(person())).toBe(31)
 })
 
+test('a user who has signed to pay each month, and taps again before the view knows it, signs nothing twice', async () => {
+  const seller = await openSeller('连续包月')
+  const isSigned = () => seller.vip.state.info?.hasCyclePay
+  await soon(() => expect(isSigned()).toBe(false))
+  memberships(service.world).extend(person(), 31, true)
+  cashier.plan('paid')
+  await seller.buy()
+  await soon(() => expect(isSigned()).toBe(true))
+  expect([cashier.seen, seller.vip.isPaying]).toEqual([[], false])
+})
+
 test('a user who becomes a member pays less in the open chat, and their own page knows it', async () => {
   const { chatDetail } = await import('~/chat/state/chatDetail')
   const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')

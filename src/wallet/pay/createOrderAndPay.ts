@@ -21,11 +21,14 @@ export function createOrderAndPay(
   return orderOnce(flag, listener, createOrder, (order) => dispatchPay(listener, order, title))
 }
 
-/** Makes an order and hands it over for payment. Tells the user if the order fails; all else is told by `handOver`. */
+/**
+ * Makes an order, if one is needed, and hands it over for payment. Tells the user if the order fails; all else is told
+ * by `handOver`.
+ */
 export async function orderOnce<Order>(
   flag: PayingFlag,
   listener: WxPayResultListener,
-  createOrder: () => Promise<Order>,
+  createOrder: () => Promise<Order | null>,
   handOver: (order: Order) => Promise<void>,
 ): Promise<void> {
   if (flag.isPaying || listener.signal.aborted) return

@@ -120,9 +120,15 @@ export class VipSeller extends WxPayResultListener {
     if (!cyclePay) {
       return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
+    const seen = vip.state.info
     const request = async () => {
       // Only the membership will show whether the user has signed, so its present state is needed for comparison.
       const before = await vipApi.getVipCenterInfo({}).catch(() => null)
+      // Whoever has signed before the view knows it, and taps again, would pay twice each month.
+      if (before?.hasCyclePay && !seen?.hasCyclePay) {
+        await vip.load()
+        return null
+      }
       const result = await requestCyclePay(tplId, payType)
       if (before) this.deliveries.note(before)
       this.beginPayment()
