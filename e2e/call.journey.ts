@@ -20,7 +20,13 @@ afterAll(() => place?.close())
 
 test('two people see and hear each other, chat meanwhile, and both chats remember the call', async () => {
   const [anna, ben] = await Promise.all([callPhone(place, '13800000001'), callPhone(place, '13800000002')])
-  const annaId = place.service.world.personByPhone('13800000001')?.id ?? 0
+  const [annaId = 0, benId] = ['13800000001', '13800000002'].map(
+    (number) => place.service.world.personByPhone(number)?.id,
+  )
+  await anna.goto(`${place.url}chat/${benId}`)
+  await closeCalendar(anna)
+  const sheets = ['好友空间', '打卡日历']
+  for (const name of sheets) await anna.getByRole('button', { name }).first().click()
 
   await anna.setViewportSize(HALF_SCREEN)
   await placeCall(place, ben, annaId)
@@ -46,6 +52,13 @@ test('two people see and hear each other, chat meanwhile, and both chats remembe
   await closeCalendar(ben)
   await write(ben, '看得到我吗')
   await anna.getByRole('button', { name: '最小化' }).click()
+  // The sheets from before the call are there again, and the call can still be seen and reached.
+  await anna.getByRole('dialog', { name: '打卡日历' }).waitFor()
+  await anna.getByRole('button', { name: '返回通话' }).click()
+  await anna.getByRole('button', { name: '最小化' }).click()
+  for (const name of sheets.reverse())
+    await anna.getByRole('dialog', { name }).getByRole('button', { name: '关闭' }).click()
+  await anna.getByRole('button', { name: '返回', exact: true }).click()
   await openTab(anna, '消息')
   await conversation(anna, '看得到我吗').waitFor()
 

@@ -69,7 +69,7 @@ test('what companions write can be heard too, and each voice before it is chosen
   }
 })
 
-test('while another page lies over it, a small window shows the call', async () => {
+test('while another page lies over it, a small window shows the call, above the sheets that were open there', async () => {
   const { aiCallInSight } = await import('~/ai/call/aiCallInSight')
   const { AiCallWindow } = await import('~/ai/call/AiCallWindow')
   const hasWindow = () =>
@@ -77,6 +77,8 @@ test('while another page lies over it, a small window shows the call', async () 
       const view = render()
       return !leaving && isValidElement(view) && view.type === AiCallWindow
     })
+  app.pageStack.go('/')
+  const sheet = app.layers.open(() => null, { modal: true })
   const session = await call()
   // In the app the page does this once it is drawn.
   aiCallInSight()
@@ -88,6 +90,8 @@ test('while another page lies over it, a small window shows the call', async () 
   expect([hasWindow(), app.pageStack.top?.path]).toEqual([false, '/ai-audio-call'])
   app.pageStack.go('/')
   expect(hasWindow()).toBe(true)
+  expect(app.layers.shown().findLast(({ leaving }) => !leaving)?.level).toBe('window')
+  sheet.remove()
   await session.hangUp()
   expect(hasWindow()).toBe(false)
 

@@ -31,11 +31,13 @@ export function AppFrame({ children }: { children: ReactNode }) {
   return (
     <div className={css.desk}>
       <div className={css.frame} ref={frame}>
-        <FloatingLayers />
-        <div className={css.pages} inert={covered}>
-          {children}
+        <div className={css.layers}>
+          <FloatingLayers />
+          <div className={css.pages} inert={covered}>
+            {children}
+          </div>
+          <LayerHost />
         </div>
-        <LayerHost />
         <ToastOverlay />
         <SpeechOverlay />
       </div>

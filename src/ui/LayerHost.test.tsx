@@ -7,7 +7,7 @@ import { openDialog } from './dialogs/openDialog'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import { toastQueue } from './feedback/toast'
-import { openLayer } from './layers'
+import { type LayerOptions, openLayer } from './layers'
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
   const page = <button type="button">page</button>
@@ -21,6 +21,29 @@ test('keys reach a floating window before the page, and a dialog after it', () =
     'page',
     'dialog',
   ])
+})
+
+test('the window of a call lies over the dialogs that were open before it, and below those that open later', async () => {
+  render(<AppFrame>page</AppFrame>)
+  const open = (name: string, options: LayerOptions) =>
+    act(async () => openLayer(() => <button type="button">{name}</button>, options))
+  /** The layers from the bottom to the top; those out of reach in brackets. */
+  const seen = () =>
+    screen
+      .getAllByRole('button')
+      .map((button) => button.parentElement ?? expect.fail())
+      .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
+      .map(({ inert, textContent }) => (inert ? `(${textContent})` : textContent))
+
+  await open('sheet', { modal: true })
+  await open('call', { level: 'window' })
+  await open('notice', { level: 'float' })
+  expect(seen()).toEqual(['(notice)', 'sheet', 'call'])
+  const dialog = await open('dialog', { modal: true })
+  await open('loading', { level: 'loading' })
+  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'loading'])
+  await act(async () => dialog.remove())
+  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'loading'])
 })
 
 function fail(): never {

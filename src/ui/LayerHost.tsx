@@ -1,4 +1,4 @@
-import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type MouseEvent, type ReactElement, useLayoutEffect, useRef, useState } from 'react'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import css from './LayerHost.module.css'
@@ -11,41 +11,56 @@ export function useModalLayer(): number | null {
   return layers.shown().findLast((layer) => layer.modal && !layer.leaving)?.id ?? null
 }
 
-const isFloating = ({ level }: Layer) => level === 'float'
+const isFloating = ({ level }: Layer) => level === 'float' || level === 'window'
 
-/** The floating windows. They stand before the pages, so that keys reach a call's buttons before a list without end. */
-export function FloatingLayers() {
-  const covered = useModalLayer() !== null
-  const shown = layers.shown().filter(isFloating)
-  const views = shown.map((layer) => (
-    <LayerView key={layer.id} layer={layer} inert={layer.leaving || covered} />
+/** The views of the floating layers, or of all others, each at its height among them all. */
+function useViews(areFloating: boolean): ReactElement[] {
+  const modal = useModalLayer()
+  const shown = layers.shown()
+  const lowestOpen = shown.findIndex((layer) => layer.id === modal)
+  const views = shown.map((layer, index) => (
+    <LayerView key={layer.id} layer={layer} height={index + 1} inert={layer.leaving || index < lowestOpen} />
   ))
-  return <EachAlone>{views}</EachAlone>
+  return views.filter(({ props }) => isFloating(props.layer) === areFloating)
+}
+
+/**
+ * The floating windows. They stand before the pages and dialogs, so that keys reach a call's buttons before a list
+ * without end.
+ */
+export function FloatingLayers() {
+  return <EachAlone>{useViews(true)}</EachAlone>
 }
 
 /** All other layers above the pages. */
 export function LayerHost() {
-  const modal = useModalLayer()
-  const shown = layers.shown().filter((layer) => !isFloating(layer))
-  const lowestOpen = shown.findIndex((layer) => layer.id === modal)
+  const views = useViews(false)
+  const shown = layers.shown()
   const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
   // There is no shield before the first dialog: a tap on the launch picture has to get through.
   const [hasHadDialog, setHasHadDialog] = useState(false)
   if (dialog && !hasHadDialog) setHasHadDialog(true)
 
-  const views = shown.map((layer, index) => (
-    <LayerView key={layer.id} layer={layer} inert={layer.leaving || index < lowestOpen} />
-  ))
   if (hasHadDialog) {
     // The key changes with each dialog that opens or closes, which starts the shield's animation again. Layers over all
     // dialogs, such as a ringing call, lie above the shield: their buttons were there before.
-    const dialogs = shown.filter(({ level }) => level !== 'loading')
-    views.splice(dialogs.length, 0, <span key={`shield ${dialog?.id}`} className={css.shield} />)
+    const below = shown.filter(({ level }) => level !== 'loading')
+    const dialogs = below.filter((layer) => !isFloating(layer))
+    const shield = (
+      <span key={`shield ${dialog?.id}`} className={css.shield} style={{ zIndex: below.length }} />
+    )
+    views.splice(dialogs.length, 0, shield)
   }
   return <EachAlone>{views}</EachAlone>
 }
 
-function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
+interface LayerProps {
+  layer: Layer
+  height: number
+  inert: boolean
+}
+
+function LayerView({ layer, height, inert }: LayerProps) {
   const box = useRef<HTMLDivElement>(null)
   const pressed = useRef(false)
   const { modal, leaving, focusBefore } = layer
@@ -83,6 +98,7 @@ function LayerView({ layer, inert }: { layer: Layer; inert: boolean }) {
       }}
       onClickCapture={ignoreEarlierPress}
       className={css.layer}
+      style={{ zIndex: height }}
       tabIndex={-1}
       inert={inert}
       data-modal={modal === true}

@@ -2,8 +2,11 @@ import type { ReactNode } from 'react'
 import { Notifier } from '~/core/Notifier'
 import { showToast } from './feedback/toast'
 
-/** The levels of layers from the bottom to the top: floating windows, dialogs and sheets, loading overlays. */
-type LayerLevel = 'float' | 'dialog' | 'loading'
+/**
+ * What a layer is: something that floats below all dialogs, such as a notice; a call's small window; a dialog or sheet;
+ * or something above them all, such as a loading overlay.
+ */
+type LayerLevel = 'float' | 'window' | 'dialog' | 'loading'
 
 export interface LayerOptions {
   level?: LayerLevel
@@ -47,7 +50,8 @@ interface LayersState {
 
 /** The longest exit animation of a layer. */
 const LEAVE_MS = 200
-const order: readonly LayerLevel[] = ['float', 'dialog', 'loading']
+/** The heights of the levels. Of windows and dialogs the one that was opened later lies on top. */
+const heights: Readonly<Record<LayerLevel, number>> = { float: 0, window: 1, dialog: 1, loading: 2 }
 
 /**
  * All layers above the pages. A layer closes by its own handle, never as "whatever is on top". Dialogs belong to the
@@ -66,7 +70,7 @@ class Layers extends Notifier<LayersState> {
     const { layers, page } = this.state
     return layers
       .filter((layer) => layer.page === null || layer.page === page)
-      .sort((a, b) => order.indexOf(a.level) - order.indexOf(b.level) || a.id - b.id)
+      .sort((a, b) => heights[a.level] - heights[b.level] || a.id - b.id)
   }
 
   open(render: () => ReactNode, { signal, ...options }: LayerOptions): LayerHandle {

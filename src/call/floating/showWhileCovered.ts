@@ -15,8 +15,8 @@ interface Covered {
 }
 
 /**
- * Shows a small window for a call while another page lies over the call's own. Returns a function to run when the call
- * has changed, which shows or closes the window.
+ * Shows a small window for a call while another page lies over the call's own, above the dialogs that are open there.
+ * Returns a function to run when the call has changed, which shows or closes the window.
  */
 export function showWhileCovered({ page, isOn, draw, hangUp, signal }: Covered): () => void {
   let window: LayerHandle | null = null
@@ -24,7 +24,7 @@ export function showWhileCovered({ page, isOn, draw, hangUp, signal }: Covered):
     const isWanted = isOn() && pageStack.top?.path !== page
     if (isWanted === (window !== null)) return
     window?.close()
-    window = isWanted ? openLayer(draw, { level: 'float', signal, onFailed: hangUp }) : null
+    window = isWanted ? openLayer(draw, { level: 'window', signal, onFailed: hangUp }) : null
   }
   pageStack.subscribe(look, { signal })
   return look
