@@ -297,6 +297,26 @@ test('friends get to their place from the level on that the service names', asyn
   expect(toast).toHaveBeenCalledTimes(2)
 })
 
+test('the place of two friends closes when one of them ends the friendship, and says so', async () => {
+  const { openFriendSpace } = await import('~/chat/actions/intimacyActions')
+  const { relationList } = await import('~/social/friends/RelationListNotifier')
+  await relationList().refresh()
+  const [{ userId, num } = expect.fail()] = relationList().state.items
+  const { world } = service
+  const stranger = [...world.people.values()].find(({ id }) => relations(world).between(me(), id).value === 0)
+  const [user, friend] = [me(), userId].map((id) => world.person(id) ?? expect.fail())
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
+  void openFriendSpace(userId, page)
+  await soon(() => expect(dialog()).toBeTruthy())
+  endCloseness(world, stranger!, user!)
+  growCloser(world, friend!, user!, 7000)
+  await soon(() => expect(relationList().state.items[0]?.num).toBe(num + 7000))
+  expect(dialog()).toBeTruthy()
+  endCloseness(world, friend!, user!)
+  await soon(() => expect(dialog()).toBeUndefined())
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['密友关系已解除'])
+})
+
 test('the list of friends shows how close they are now', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
   await relationList().refresh()

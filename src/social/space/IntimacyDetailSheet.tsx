@@ -1,10 +1,13 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { isMaleGender } from '~/core/gender'
+import { noticeEvents } from '~/im/events/noticeEvents'
 import type { ChatUser } from '~/im/models/ChatUser'
+import type { IntimateBean } from '~/im/models/IntimateBean'
 import { openH5GamePanel } from '~/media/public'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
 import { openSheet } from '~/ui/dialogs/openDialog'
+import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { useWatch } from '~/ui/useWatch'
 import { CpAnniversaryTab } from './CpAnniversaryTab'
@@ -20,12 +23,24 @@ const tabNames = ['Task', 'Moment', 'Anniversary']
 /** How far a list is scrolled, in px, before the header folds away. */
 const FOLD_AT = 24
 
-/** Opens the space that the user shares with a close friend. `tab` is one of `tabNames`, else the tasks open. */
+/**
+ * Opens the space that the user shares with a close friend, until one of the two ends the friendship: then there is no
+ * space any more. `tab` is one of `tabNames`, else the tasks open.
+ */
 export async function openFriendSpaceSheet(friendId: number, tab: string, level: number): Promise<void> {
+  const space = new AbortController()
+  const { signal } = space
+  const leaveEnded = ({ userIds, intimateLevel }: IntimateBean) => {
+    if (intimateLevel > 0 || !userIds.includes(friendId)) return
+    showToast('密友关系已解除')
+    space.abort()
+  }
+  noticeEvents.listen({ IntimateChange: leaveEnded }, { signal })
   await openSheet<void>(
     (close, closed) => <IntimacyDetailSheet {...{ friendId, tab, level, closed }} close={() => close()} />,
-    { label: '好友空间' },
+    { label: '好友空间', signal },
   )
+  space.abort()
 }
 
 interface Props {
