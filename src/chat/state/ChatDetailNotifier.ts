@@ -138,11 +138,13 @@ export class ChatDetailNotifier extends ChatMessages {
     const intimate = { ...detail.intimate, intimateLevel, nextIntimateLevel, intimateNum, nextIntimateNum }
     this.patch({ detail: { ...detail, intimate } })
     if (intimateLevel === detail.intimate.intimateLevel) return
-    this.keepAliveFor(this.#renewDetail())
-    if (intimateLevel > detail.intimate.intimateLevel) this.#celebrate(intimateLevel)
+    const isHigher = intimateLevel > detail.intimate.intimateLevel
+    this.keepAliveFor(this.#renewDetail().then(() => isHigher && this.#celebrate(intimateLevel)))
   }
 
+  /** Celebrates a new level, unless it is gone: the news may have waited for a user who was offline. */
   #celebrate(level: number): void {
+    if (this.state.detail?.intimate?.intimateLevel !== level) return
     const levelUpText = `恭喜亲密等级升级至Lv.${level}`
     this.patch({ showLevelUpBanner: true, levelUpText })
     this.effects.push({ kind: 'levelUpFullScreen', text: levelUpText })

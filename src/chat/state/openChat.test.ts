@@ -252,17 +252,25 @@ describe('the open chat', () => {
     expect(last(await openChat()).sdkMessage.receivedStatus).toBe('listened')
   })
 
-  test('celebrates a higher level for ten seconds, and no lower one', async () => {
-    const intimate = IntimateBean.make({ intimateLevel: 3, intimateNum: 90, relationId: 'r' })
-    world.answers.set('basic', describeChat({ intimate }))
+  test('celebrates a higher level for ten seconds, but no lower one and none that is gone by then', async () => {
+    const answer = (intimateLevel: number) => {
+      const intimate = IntimateBean.make({ intimateLevel, intimateNum: 90, relationId: 'r' })
+      world.answers.set('basic', describeChat({ intimate }))
+    }
+    answer(3)
     const chat = await openChat()
     const change = (intimateLevel: number, userIds = [ME, 8]) =>
       publishServerEvent('IntimateChange', { intimateLevel, intimateNum: 100, userIds })
+    answer(2)
     change(4, [ME, 9])
+    change(7)
     change(2)
     expect(chat.state.detail?.intimate).toMatchObject({ intimateLevel: 2, intimateNum: 100, relationId: 'r' })
+    await settle()
     expect(world.effects).toEqual([])
+    answer(5)
     change(5)
+    await settle()
     expect(chat.state).toMatchObject({ showLevelUpBanner: true, levelUpText: '恭喜亲密等级升级至Lv.5' })
     expect(world.effects.map(({ kind }) => kind)).toEqual(['levelUpFullScreen'])
     await settle(10_000)
