@@ -65,7 +65,9 @@ export function logCall(
   { caller, receiver, isVideo, duration }: Pick<OngoingCall, 'caller' | 'receiver' | 'isVideo' | 'duration'>,
   result: CallResult,
 ) {
-  const [outgoing, incoming] = results[result]
+  // The app writes a talk's length behind the result, and has none for a talk without a second.
+  const isShort = result === 'finished' && duration < 1
+  const [outgoing, incoming] = isShort ? ['已接通', '已接通'] : results[result]
   const log = { video: isVideo, time: world.now(), duration }
   callLogs(world).add(caller.id, { ...log, friendId: receiver.id, result: outgoing, outgoing: true })
   callLogs(world).add(receiver.id, { ...log, friendId: caller.id, result: incoming, outgoing: false })

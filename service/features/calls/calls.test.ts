@@ -56,6 +56,8 @@ test('the two hear each step of a call, meet in its channel, and the man pays th
   expect(bill).toMatchObject({ hangUpId: HIM, billUserId: HIM, totalBeans: beans })
   expect((await once(herSocket, 'close'))[0]).toBe(4404)
   expect(ledger.coinsOf(HIM)).toBe(before - beans)
+  const [log] = (await him.call(path('list'))).data.list
+  expect(log.callLogType).toBe(log.duration > 0 ? '通话时长' : '已接通')
   expect(events).toEqual([
     [HER, 'NetCallReceive'],
     [HIM, 'NetCallAccept'],
