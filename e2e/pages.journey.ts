@@ -45,9 +45,12 @@ test('every page opens, fits a narrow phone with large letters, and can be used 
   const isTold = (path: string) =>
     expect.poll(() => page.locator(`[data-page="${path}"]:focus-within`).count(), { message: path }).toBe(1)
   const look = async (path: string) => {
-    for (const fault of [...(await accessFaults(page)), ...(await page.evaluate(partsTooWide))]) {
-      faults.push(`${path}: ${fault}`)
-    }
+    const found = [
+      ...(await accessFaults(page)),
+      ...(await page.evaluate(partsTooWide)),
+      ...(await page.evaluate(cutTimes)),
+    ]
+    faults.push(...found.map((fault) => `${path}: ${fault}`))
   }
   await isTold('/login')
   await look('/login')
@@ -81,6 +84,14 @@ function partsTooWide(): string[] {
     return overflowY === 'auto' && scrollsDown && part.scrollWidth > part.clientWidth + 1
   })
   return parts.map((part) => `${part.className} is ${part.scrollWidth} wide, and has ${part.clientWidth}`)
+}
+
+/** Runs in the page, and gives the times of which only a part can be read. */
+function cutTimes(): string[] {
+  const times = [...document.querySelectorAll('[data-page] time:not([inert] *)')]
+  return times
+    .filter((time) => time.scrollWidth > time.clientWidth && getComputedStyle(time).overflow !== 'visible')
+    .map(({ textContent }) => `"${textContent}" is cut`)
 }
 
 test('letters follow the text size that somebody has set, as far as the pages have room', async () => {

@@ -24,8 +24,10 @@ export function PersonRow({ portrait, name, level, time, children, button, onTap
       {portrait}
       <button type="button" className={css.body} onClick={onTap}>
         <span className={css.names}>
-          <b className={css.name}>{name}</b>
-          <IntimacyLevelBadge level={level} />
+          <span className={css.who}>
+            <b className={css.name}>{name}</b>
+            <IntimacyLevelBadge level={level} />
+          </span>
           {time !== undefined && <time className={css.time}>{time}</time>}
         </span>
         <span className={css.facts}>{children}</span>
