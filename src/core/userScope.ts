@@ -66,3 +66,20 @@ export function perUser<H>(create: (signal: AbortSignal) => H): PerUser<H> {
   })
   return holder
 }
+
+/**
+ * The same with a holder for each key, such as a person's id:
+ *
+ *     export const giftPanel = perUserAndKey((peerId: string, signal) => new GiftPanelNotifier(peerId, signal))
+ *     giftPanel('8').loadGifts()
+ */
+export function perUserAndKey<K, H>(create: (key: K, signal: AbortSignal) => H): (key: K) => H {
+  const holders = perUser((signal) => ({ signal, byKey: new Map<string, H>() }))
+  return (key) => {
+    const { signal, byKey } = holders()
+    const name = JSON.stringify(key)
+    const holder = byKey.get(name) ?? create(key, signal)
+    byKey.set(name, holder)
+    return holder
+  }
+}

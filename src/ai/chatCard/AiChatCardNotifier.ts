@@ -1,6 +1,6 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { serviceNow } from '~/core/serviceClock'
-import { perUser } from '~/core/userScope'
+import { perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { Deliveries } from '~/wallet/pay/Deliveries'
 import { aiRobotApi } from '../aiRobotApi'
@@ -43,15 +43,7 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
   }
 }
 
-const holders = perUser((signal) => ({ signal, byRobot: new Map<number, AiChatCardNotifier>() }))
-
-/** Gives the holder for a companion, the same for all views. */
-export function chatCards(robotId: number): AiChatCardNotifier {
-  const { signal, byRobot } = holders()
-  const notifier = byRobot.get(robotId) ?? new AiChatCardNotifier(robotId, signal)
-  byRobot.set(robotId, notifier)
-  return notifier
-}
+export const chatCards = perUserAndKey((robotId: number, signal) => new AiChatCardNotifier(robotId, signal))
 
 /** The plan that is marked at first: a plan with a coupon, or else the first plan. */
 export const preferredPlan = ({ tplList }: AIPayBean): AITplBean | null =>

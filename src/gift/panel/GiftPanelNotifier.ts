@@ -1,7 +1,7 @@
 import { parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort, latest, unawaited } from '~/core/signals'
-import { perUser } from '~/core/userScope'
+import { perUserAndKey } from '~/core/userScope'
 import { NOT_CONNECTED } from '~/im/connection/IMManager'
 import { type ChatQuoteInfo, quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { myUserId } from '~/im/userIds'
@@ -165,12 +165,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   }
 }
 
-const panels = perUser((signal) => ({ signal, byPeer: new Map<string, GiftPanelNotifier>() }))
-
 /** The gift panel for a person; the same wherever it is opened. */
-export function giftPanelNotifierFor(peerId: string): GiftPanelNotifier {
-  const { signal, byPeer } = panels()
-  const panel = byPeer.get(peerId) ?? new GiftPanelNotifier(peerId, signal)
-  byPeer.set(peerId, panel)
-  return panel
-}
+export const giftPanelNotifierFor = perUserAndKey(
+  (peerId: string, signal) => new GiftPanelNotifier(peerId, signal),
+)

@@ -1,7 +1,7 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
-import { perUser } from '~/core/userScope'
+import { perUser, perUserAndKey } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
@@ -89,13 +89,6 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
   }
 }
 
-const holders = perUser((signal) => ({ signal, byQuery: new Map<string, RechargeNotifier>() }))
-
-/** Gives the holder for a query, the same for all views. */
-export function rechargeInfo(query: RechargeQuery): RechargeNotifier {
-  const { signal, byQuery } = holders()
-  const key = query.kind === 'normal' ? 'normal' : `recom ${query.beans}`
-  const notifier = byQuery.get(key) ?? new RechargeNotifier(query, signal)
-  byQuery.set(key, notifier)
-  return notifier
-}
+export const rechargeInfo = perUserAndKey(
+  (query: RechargeQuery, signal) => new RechargeNotifier(query, signal),
+)

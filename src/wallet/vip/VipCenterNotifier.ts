@@ -2,7 +2,7 @@ import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { serviceNow } from '~/core/serviceClock'
 import { latest } from '~/core/signals'
-import { perUser } from '~/core/userScope'
+import { perUser, perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
 import { Deliveries } from '../pay/Deliveries'
@@ -109,13 +109,4 @@ export const isFirstCyclePay = (state: VipCenterState): boolean =>
 export const couponSecondsOf = (tpl: VipTpl | null, { loadedAt }: VipCenterState): number =>
   Math.max(0, (tpl?.coupon?.expireSecond ?? 0) - Math.floor((serviceNow() - loadedAt) / 1000))
 
-const holders = perUser((signal) => ({ signal, byKey: new Map<string, VipCenterNotifier>() }))
-
-/** Gives the holder for a key, the same for all views. */
-export function vipCenter(key: VipCenterKey): VipCenterNotifier {
-  const { signal, byKey } = holders()
-  const name = JSON.stringify([key.targetIndex, key.type])
-  const notifier = byKey.get(name) ?? new VipCenterNotifier(key, signal)
-  byKey.set(name, notifier)
-  return notifier
-}
+export const vipCenter = perUserAndKey((key: VipCenterKey, signal) => new VipCenterNotifier(key, signal))
