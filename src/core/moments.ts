@@ -57,7 +57,7 @@ export const moments = {
   activitiesEnd: moment('activities end'),
   /**
    * The login is about to end without the user's doing, as when they log in on another device. The service takes nothing
-   * from here any more, but the user's messages can still be written to.
+   * from here any more, but the device can still store something in their chats.
    */
   loginLost: moment('login lost'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */

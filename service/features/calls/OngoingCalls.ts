@@ -37,7 +37,7 @@ export interface OngoingCall {
   readonly tokens: ReadonlyMap<number, string>
   /** The lines of the apps that are in the channel, by user. */
   readonly channel: Map<number, WebSocket>
-  /** When each user was last there, in ms since the epoch. Nobody is before the call was taken. */
+  /** When each user was last heard of since the call was taken, in ms since the epoch. */
   readonly lastSeen: Map<number, number>
   /** The users whose picture the other party may not see. */
   readonly covered: Set<number>

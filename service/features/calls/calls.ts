@@ -106,7 +106,7 @@ export const calls = feature({
   sockets: { '/ws/call': joinChannel },
   files: { 'cdn/calls/': callFile },
   start(world) {
-    const deaf = [
+    const stops = [
       ringBack(world),
       world.on('sessionEnded', ({ userId }) => {
         const user = world.person(userId)
@@ -114,7 +114,7 @@ export const calls = feature({
       }),
     ]
     return () => {
-      for (const stop of deaf) stop()
+      for (const stop of stops) stop()
       ongoingCalls(world).stop()
     }
   },

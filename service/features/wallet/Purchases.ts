@@ -28,7 +28,7 @@ export const HEARS_AFTER_MS = 3000
 
 /** What users have ordered and paid for: coins, memberships, whatever costs money. */
 class Purchases {
-  /** The same for this world. At 0 the goods are there before the app hears of the payment. */
+  /** How much later this service hears of such a payment. At 0 the goods are there before the app hears of it. */
   hearsAfter = HEARS_AFTER_MS
   readonly #byOrder = new Map<string, Purchase>()
 
