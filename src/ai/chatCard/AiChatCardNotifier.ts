@@ -14,7 +14,7 @@ export interface ChatCards {
 
 /** The cards for one companion, with the end of their coupon; shared by all views that sell them. */
 export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
-  readonly deliveries: Deliveries
+  readonly deliveries: Deliveries<AIPayBean>
 
   constructor(
     readonly robotId: number,
@@ -25,12 +25,8 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       const seconds = info.tplList.find(({ couponExpire }) => couponExpire > 0)?.couponExpire ?? 0
       return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
-    const lasts = (info: AIPayBean) => (hasEndlessCard(info) ? Infinity : info.payExpireTime)
-    const deliveries = new Deliveries<AIPayBean>(signal, {
-      hasMore: (now, before) => lasts(now) > lasts(before),
-    })
-    this.subscribe(({ data }) => data && deliveries.note(data.info))
-    this.deliveries = deliveries
+    this.deliveries = new Deliveries(signal, { hasMore: (now, before) => spanOf(now) > spanOf(before) })
+    this.subscribe(({ data }) => data && this.deliveries.note(data.info))
   }
 
   /** Asks for the coupon that the service gives to users who leave without a card; null when the request fails. */
@@ -44,6 +40,9 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
 }
 
 export const chatCards = perUserAndKey((robotId: number, signal) => new AiChatCardNotifier(robotId, signal))
+
+/** How long the user's card lasts. */
+const spanOf = (info: AIPayBean): number => (hasEndlessCard(info) ? Infinity : info.payExpireTime)
 
 /** The plan that is marked at first: a plan with a coupon, or else the first plan. */
 export const preferredPlan = ({ tplList }: AIPayBean): AITplBean | null =>
