@@ -1,11 +1,19 @@
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { limit } from '~/core/limit'
 import { answerOrBack } from '~/core/untilBack'
-import { isNotOhosPlatform, platform } from '~/platform/current'
+import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { orderOnce, type PayingFlag } from './createOrderAndPay'
 import { goodsOfUser, hasMoreGoods } from './goods'
+import {
+  askShop,
+  type HarmonyProductType,
+  productTypes,
+  settle,
+  settleAll,
+  unfinishedPurchases,
+} from './harmonyShop'
 import { OhosPurchaseResult } from './OhosPurchaseResult'
 import { payApi } from './payApi'
 import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
@@ -13,8 +21,6 @@ import { wordsOf } from './wordsOf'
 
 /** How long to wait for the shop after the user's return. They may have left it to read the code of an SMS. */
 const ANSWER_MS = 10_000
-const productTypes = { consumable: 0, nonConsumable: 1, autoRenewable: 2, nonRenewable: 3 } as const
-type HarmonyProductType = keyof typeof productTypes
 
 /** What a view tells of a purchase. */
 interface HarmonyPurchaseResult {
@@ -30,8 +36,6 @@ interface Product {
   readonly tplId: number
 }
 
-/** The shop's code for a purchase that was finished before. */
-const FINISHED = '1001860053'
 const failures: Readonly<Record<string, string>> = {
   product_owned: '该商品已购买过，若权益未到账请联系客服',
   system_error: '华为支付暂时不可用，请稍后重试',
@@ -70,7 +74,7 @@ class HarmonyIap {
 
   /** Gives the number of a new order; empty when the user has been told that there is none. */
   async #order(listener: WxPayResultListener, { productId, rechargeEntry, tplId }: Product): Promise<string> {
-    await this.#call('queryEnvironmentStatus').catch((error) =>
+    await askShop('queryEnvironmentStatus').catch((error) =>
       log.error('IAP 环境检查异常（继续尝试下单）: ', error),
     )
     const targetUserId = readStoredUserId()
@@ -91,7 +95,7 @@ class HarmonyIap {
     { productId, productType = 'consumable', tplId }: Product,
   ): Promise<void> {
     log(`拉起华为收银台 productId=${productId}, tplId=${tplId}, type=${productType}`)
-    const answer = this.#call('createPurchase', {
+    const answer = askShop('createPurchase', {
       orderNo,
       productId,
       productType: productTypes[productType],
@@ -126,8 +130,8 @@ class HarmonyIap {
     // The user has paid now, so nothing below may be told as a failed payment.
     return this.#inTurn(async () => {
       if (this.#madeGood.delete(bought.purchaseOrderId)) return { status: 'pending', message: '' }
-      if (await this.#settle(bought)) return { status: 'success', message: '' }
-      const settled = await this.#settleAll(await this.#unfinished(type))
+      if (await settle(bought)) return { status: 'success', message: '' }
+      const settled = await settleAll(await unfinishedPurchases(type))
       return settled.includes(bought.purchaseOrderId)
         ? { status: 'success', message: '' }
         : { status: 'pending', message: PAID_PENDING }
@@ -158,68 +162,14 @@ class HarmonyIap {
   /** Delivers unfinished purchases, which may be another user's. Gives 0 if the logged-in user has got nothing. */
   async #compensate(types: readonly HarmonyProductType[]): Promise<number> {
     const purchases: unknown[] = []
-    for (const type of types) purchases.push(...(await this.#unfinished(type)))
+    for (const type of types) purchases.push(...(await unfinishedPurchases(type)))
     if (purchases.length === 0) return 0
     const before = await goodsOfUser()
-    const settled = await this.#settleAll(purchases)
+    const settled = await settleAll(purchases)
     const now = await goodsOfUser()
     if (before && now && !hasMoreGoods(now, before)) return 0
     for (const orderId of settled) this.#madeGood.add(orderId)
     return settled.length
-  }
-
-  async #unfinished(type: HarmonyProductType): Promise<unknown[]> {
-    const found = await this.#call('queryUnfinishedPurchases', { productType: productTypes[type] }).catch(
-      (error) => void log.error('查询未完成订单失败: ', error),
-    )
-    const purchases = Array.isArray(found) ? found : []
-    log(`未完成订单查询结果: type=${type}, count=${purchases.length}`)
-    return purchases
-  }
-
-  /** Settles purchases. Gives the ids of the orders whose receipt the service has taken. */
-  async #settleAll(purchases: readonly unknown[]): Promise<string[]> {
-    const settled: string[] = []
-    for (const json of purchases) {
-      try {
-        const purchase = OhosPurchaseResult.read(json)
-        if (!(await this.#settle(purchase))) continue
-        settled.push(purchase.purchaseOrderId)
-        log(`补单成功 orderId=${purchase.purchaseOrderId}`)
-      } catch (error) {
-        log.error('单笔补单失败', error)
-      }
-    }
-    return settled
-  }
-
-  /**
-   * Sends the receipt to the service, then marks the purchase as finished in the shop. False if the service hasn't
-   * taken the receipt: the purchase stays unfinished, and its receipt is sent again later.
-   */
-  async #settle(purchase: OhosPurchaseResult): Promise<boolean> {
-    const { jwsPurchaseOrder, jwsSubscriptionStatus, productType, purchaseToken, purchaseOrderId } = purchase
-    const receipts = {
-      ...(jwsPurchaseOrder && { jwsPurchaseOrder }),
-      ...(jwsSubscriptionStatus && { jwsSubscriptionStatus }),
-    }
-    if (Object.keys(receipts).length === 0) return false
-    try {
-      await payApi.notifyHarmony(receipts)
-    } catch (error) {
-      log.error(`上报华为订单失败 orderId=${purchaseOrderId}`, error)
-      return false
-    }
-    if (!purchaseToken) return true
-    await this.#call('finishPurchase', { productType, purchaseToken, purchaseOrderId }).catch((error) => {
-      if (error instanceof ChannelError && error.code === FINISHED) return
-      log.error(`华为订单未能结束 orderId=${purchaseOrderId}`, error)
-    })
-    return true
-  }
-
-  async #call(method: string, args?: object): Promise<unknown> {
-    return platform.channels.invoke('native_iap', method, args)
   }
 }
 
