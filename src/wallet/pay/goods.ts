@@ -1,24 +1,23 @@
 import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
+import { hasMoreCoins, type RechargeRespDto } from '../recharge/RechargeRespDto'
+import { hasMoreMembership, type VipCenterInfo } from '../vip/VipCenterInfo'
 import { vipApi } from '../vip/vipApi'
 
-/** What users can buy: coins, and days of membership. */
+/** What users can buy in HarmonyOS's shop. */
 interface Goods {
-  readonly coins: number
-  readonly days: number
+  readonly coins: RechargeRespDto
+  readonly membership: VipCenterInfo
 }
 
-/** Gives the coins and days that the logged-in user has; null when this can't be found out. */
+/** Gives what the logged-in user has; null when this can't be found out. */
 export async function goodsOfUser(): Promise<Goods | null> {
   try {
-    const [{ rechargeBeans }, { remainDays }] = await Promise.all([
-      fetchRechargeInfo(),
-      vipApi.getVipCenterInfo({}),
-    ])
-    return { coins: rechargeBeans, days: remainDays }
+    const [coins, membership] = await Promise.all([fetchRechargeInfo(), vipApi.getVipCenterInfo({})])
+    return { coins, membership }
   } catch {
     return null
   }
 }
 
 export const hasMoreGoods = (now: Goods, before: Goods): boolean =>
-  now.coins > before.coins || now.days > before.days
+  hasMoreCoins(now.coins, before.coins) || hasMoreMembership(now.membership, before.membership)

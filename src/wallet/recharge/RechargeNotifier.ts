@@ -8,7 +8,7 @@ import type { PayingFlag } from '../pay/createOrderAndPay'
 import { Deliveries } from '../pay/Deliveries'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
-import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
+import { hasMoreCoins, RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
 
 /** Which packages to load: all, or those that fit a user who needs `beans` more coins. */
 export type RechargeQuery = { readonly kind: 'normal' } | { readonly kind: 'recom'; readonly beans: number }
@@ -28,11 +28,7 @@ const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { unto
 }>()
 
 const coinDeliveries = perUser(
-  (signal) =>
-    new Deliveries<RechargeRespDto>(signal, {
-      hasMore: (now, before) => now.rechargeBeans > before.rechargeBeans,
-      arrival: moments.coinsChanged,
-    }),
+  (signal) => new Deliveries(signal, { hasMore: hasMoreCoins, arrival: moments.coinsChanged }),
 )
 
 /** The user's coins and the packages on offer, shared by all views with the same query. */

@@ -79,6 +79,9 @@ export const VipCenterInfo = record('VipCenterInfo', {
 })
 export type VipCenterInfo = RecordOf<typeof VipCenterInfo>
 
+export const hasMoreMembership = (now: VipCenterInfo, before: VipCenterInfo): boolean =>
+  now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay)
+
 export const CyclePayResult = record('CyclePayResult', {
   /** The order in the form that Alipay takes. */
   content: text.strict(),

@@ -6,7 +6,7 @@ import { perUser, perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
 import { Deliveries } from '../pay/Deliveries'
-import type { VipCenterInfo, VipTpl } from './VipCenterInfo'
+import { hasMoreMembership, type VipCenterInfo, type VipTpl } from './VipCenterInfo'
 import { vipApi } from './vipApi'
 
 /** What has led the user to the membership, in the service's words. */
@@ -31,12 +31,7 @@ export interface VipCenterState {
 }
 
 const membershipDeliveries = perUser(
-  (signal) =>
-    new Deliveries<VipCenterInfo>(signal, {
-      hasMore: (now, before) =>
-        now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay),
-      arrival: moments.membershipChanged,
-    }),
+  (signal) => new Deliveries(signal, { hasMore: hasMoreMembership, arrival: moments.membershipChanged }),
 )
 
 /** The user's membership and the plans on offer, shared by all views with the same key. */
