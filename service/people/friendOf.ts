@@ -1,4 +1,5 @@
 import { parseInt } from '~/core/json'
+import { isAiRobotUserId } from '~/im/userIds'
 import { bodyText, type Call, CODE, refuse } from '../call'
 import { deletions } from '../features/account/deletions'
 import type { Person } from './Person'
@@ -7,10 +8,17 @@ import type { Person } from './Person'
 export const isHiddenFrom = (me: Person, { onlyFor }: Person): boolean =>
   onlyFor !== null && onlyFor !== me.id
 
+/** The refusal of a request about a companion that was deleted, or that the user can't meet. */
+export const companionGone = () => refuse(2501, '该AI伙伴已下线')
+
+/** The refusal of a request about somebody whom the user can't meet. */
+export const personGone = (id: unknown) =>
+  isAiRobotUserId(String(id)) ? companionGone() : refuse(CODE.badRequest, '用户不存在')
+
 /** The person whom a request names; refuses the request when it names the user, or nobody whom they can meet. */
 export function friendOf({ world, me }: Call, id: unknown): Person {
   const friend = world.person(parseInt(id))
-  if (!friend || friend.id === me.id || isHiddenFrom(me, friend)) throw refuse(CODE.badRequest, '用户不存在')
+  if (!friend || friend.id === me.id || isHiddenFrom(me, friend)) throw personGone(id)
   return friend
 }
 

@@ -126,6 +126,10 @@ class CompanionStore {
     this.world.people.delete(id)
   }
 
+  wasDeleted(id: number): boolean {
+    return id >= FIRST_COMPANION && id < this.#nextId && !this.#all.has(id)
+  }
+
   /** What a companion knows of its talk with a user; null for an unknown companion. */
   mindOf(id: number, userId: number): CompanionMind | null {
     const companion = this.#all.get(id)

@@ -84,7 +84,16 @@ test('a new companion is its maker’s alone until it is approved, and gone for 
   expect((await maker.call('social/ai/robot/create', { ...form })).code).toBe(400)
   for (const _ of [1, 2]) expect((await maker.call('social/ai/robot/delete', { robotId: id })).code).toBe(200)
   expect((await mine()).length).toBe(1)
-  expect((await ask('chat/sendMsg', { robotId: id, content: '在吗' })).code).toBe(2501)
+  const gone = { code: 2501, message: '该AI伙伴已下线' }
+  expect(await ask('chat/sendMsg', { robotId: id, content: '在吗' })).toMatchObject(gone)
+  expect(await ask('chat/sendGift', { robotId: id, chatGiftId: 1, count: 1 })).toMatchObject(gone)
+  expect(await stranger.call('user/acct/info/homePage', { userId: id })).toMatchObject(gone)
+  // Its maker doesn't escape a report about it.
+  const report = { reportType: 'Porn', detail: '发低俗内容' }
+  const codes = [id, id + 100].map(
+    async (userId) => (await stranger.call('social/ai/report/create', { ...report, userId })).code,
+  )
+  expect(await Promise.all(codes)).toEqual([200, 2501])
 })
 
 test.each<[string, (store: ReturnType<typeof companionStore>, id: number) => void]>([

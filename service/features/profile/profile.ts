@@ -1,9 +1,9 @@
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { UserDetailInfo } from '~/profile/mine/UserDetailInfo'
-import { bodyText, CODE, refuse } from '../../call'
+import { bodyText } from '../../call'
 import { feature } from '../../feature'
 import { svg } from '../../files'
-import { isHiddenFrom } from '../../people/friendOf'
+import { isHiddenFrom, personGone } from '../../people/friendOf'
 import { personFile } from '../../people/pictures'
 import { visits } from '../visitors/visits'
 import { editing } from './editing'
@@ -19,8 +19,9 @@ export const profile = feature({
 
     'user/acct/info/homePage': (call) => {
       const { me, world } = call
-      const person = world.person(Number(bodyText(call, 'userId')))
-      if (!person?.regComplete || isHiddenFrom(me, person)) throw refuse(CODE.badRequest, '用户不存在')
+      const id = bodyText(call, 'userId')
+      const person = world.person(Number(id))
+      if (!person?.regComplete || isHiddenFrom(me, person)) throw personGone(id)
       if (!me.wishes.hideHomepageTrace) visits(world).add(me, person)
       return PersonalInfo.write(homePage(call, person))
     },
