@@ -1,4 +1,5 @@
 import { refuse } from '../../call'
+import { companionGone } from '../../people/friendOf'
 import type { Person } from '../../people/Person'
 import { SeededRandom } from '../../people/random'
 import { perWorld, type World } from '../../world'
@@ -66,7 +67,7 @@ class OngoingTalks {
     const price = priceOf(this.world, caller, companion)
     if (this.world.ledger.coinsOf(caller.id) < price) throw refuse(1001, '余额不足')
     const character = companionStore(this.world).find(companion.id)
-    if (!character) throw refuse(2501, '该AI伙伴已下线')
+    if (!character) throw companionGone()
     const now = this.world.now()
     const call: CompanionCall = {
       ...{ id: FIRST_ID + this.#calls.size, caller, companion, price },
@@ -107,6 +108,8 @@ class OngoingTalks {
   #lookAfter(call: CompanionCall): void {
     const { world } = this
     const { id, caller, companion, price } = call
+    // Its maker has deleted the companion meanwhile.
+    if (!companionStore(world).find(companion.id)) return void this.end(call)
     const now = world.now()
     if (world.im.isConnected(caller.id)) call.lastSeen = now
     if (now >= call.paidUntil && world.ledger.pay(caller.id, price, 'AI语音通话', companion.id)) {

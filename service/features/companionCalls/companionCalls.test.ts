@@ -81,6 +81,15 @@ test.each([
   expect(call.endedAt).toBeTruthy()
 })
 
+test('a call ends when the companion is deleted, before it takes further coins', async () => {
+  haveCoins(10_000)
+  const call = begin()
+  await vi.advanceTimersByTimeAsync(62_500)
+  companionStore(world).delete(call.companion.id)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([call.endedAt !== null, call.coins]).toEqual([true, call.price])
+})
+
 test('companions greet first, then say nothing twice in ten turns, most of them in a way of their own', () => {
   const all = [...world.people.values()].filter(({ kind }) => kind === 'ai')
   const talks = all.map(({ id }) => {

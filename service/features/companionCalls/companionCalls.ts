@@ -5,6 +5,8 @@ import { parseInt } from '~/core/json'
 import { type Call, CODE, refuse, uploadedKey } from '../../call'
 import { feature } from '../../feature'
 import { chatUserOf } from '../../people/chatUser'
+import { companionGone } from '../../people/friendOf'
+import { companionStore } from '../companions/CompanionStore'
 import { companionOf } from '../companions/companionOf'
 import { refuseByCompanion } from '../companions/refusals'
 import { readAhead, speechOf, voiceOf } from '../companions/speech'
@@ -42,6 +44,7 @@ export const companionCalls = feature({
       const { world, me } = request
       const call = ongoing(request)
       const heard = world.objects.get(uploadedKey(request, 'audio'))
+      if (!companionStore(world).find(call.companion.id)) throw companionGone()
       if (call.endedAt !== null) throw refuse(CODE.badRequest, '通话已结束')
       if (call.isShort && world.now() >= call.paidUntil) throw refuse(1001, '余额不足')
       call.lastHeard = world.now()

@@ -411,6 +411,17 @@ test('a hang-up that the service has not heard is repeated, and the record gets 
   expect(asked.length).toBe(times)
 })
 
+test('a call with a companion that was deleted meanwhile ends, and the user reads why', async () => {
+  await call().startVoiceCall(ROBOT)
+  world.answers.set('speak', () => {
+    throw new ApiError(2501, '该AI伙伴已下线')
+  })
+  await say()
+  await pass(1000)
+  expect([toasts(), call().state.phase, isOn()]).toEqual([['该AI伙伴已下线，通话结束'], 'none', false])
+  expect(asked).toContain('hangUp')
+})
+
 test('who runs out of coins in a call is offered some, once at a time', async () => {
   await call().startVoiceCall(ROBOT)
   world.answers.set('speak', () => {

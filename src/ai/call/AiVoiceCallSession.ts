@@ -62,6 +62,7 @@ const NO_CALL: AiCallState = {
 export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is NetCallBalanceRemindBean =>
   reminder !== null && !reminder.enough && reminder.duration > 0
 
+const COMPANION_GONE = 2501
 /** How long after a call's end the next call may begin. */
 const CLOSED_MS = 500
 /** How long the service may take to begin a call. One that is ended by then costs no second minute. */
@@ -221,7 +222,10 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       await aiCallApi.speak(said, { signal: call })
     } catch (error) {
       log.error('发送语音到AI失败: ', error)
-      if (error instanceof ApiError && !call.aborted) void this.#explain(error, said.robotId)
+      if (error instanceof ApiError && !call.aborted) {
+        if (error.code === COMPANION_GONE) void this.hangUp('该AI伙伴已下线，通话结束')
+        else void this.#explain(error, said.robotId)
+      }
       throw error
     }
   }
