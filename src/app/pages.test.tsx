@@ -4,6 +4,7 @@ import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
@@ -43,6 +44,16 @@ test.each([
     await waitFor(() => expect(pageStack.pages).not.toContain(page))
   },
 )
+
+test('whoever has made all companions that they may make is told before they fill in the form', async () => {
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  const robotList = [1, 2].map((n) => AiMyRobot.write(AiMyRobot.make({ robotId: 1_000_000_000 + n })))
+  answers.set('myRobots', () => ({ maxRobotCnt: 2, robotList }))
+  const page = await open('/ai-my')
+  await screen.findByRole('heading', { name: '我的创建（2/2）' })
+  await tap('创建人物')
+  expect([pageStack.top, toast.mock.calls.map(([text]) => text)]).toEqual([page, ['最多创建2个人物']])
+})
 
 test('a WeChat number that the service refuses stays written, and is not told as saved', async () => {
   const toast = vi.spyOn(toastQueue, 'enqueue')

@@ -3,6 +3,7 @@ import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { showToast } from '~/ui/feedback/toast'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
 import { Icon } from '~/ui/pictures/Icon'
 import { AiMyListData } from '../models/AiHallRobot'
@@ -15,6 +16,11 @@ import css from './OwnAiCharactersPage.module.css'
 export default function OwnAiCharactersPage() {
   const [state, characters] = usePageLoad(() => ownAiCharacters(), null)
   const { robotList, maxRobotCnt, ruleInfo } = state.data ?? AiMyListData.missing
+  const create = () => {
+    // The service would refuse one more only after its maker has filled in the whole form.
+    if (maxRobotCnt > 0 && robotList.length >= maxRobotCnt) showToast(`最多创建${maxRobotCnt}个人物`)
+    else void openAiCreate()
+  }
   const showRules = () =>
     showConfirmDialog(<p className={css.ruleText}>{ruleInfo.trim() || '暂无说明'}</p>, {
       title: '创建说明',
@@ -49,7 +55,7 @@ export default function OwnAiCharactersPage() {
           )}
         </PullToRefresh>
       )}
-      <Button className={css.create} onClick={() => void openAiCreate()}>
+      <Button className={css.create} onClick={create}>
         <Icon name="add" size={18} />
         创建人物
       </Button>
