@@ -14,6 +14,7 @@ import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import type { FakeFiles } from '~/platform/fake/FakeFiles'
 import { IM_PEER_BLOCKED } from '~/platform/im'
+import { customContent } from '~/testing/messages'
 import * as toast from '~/ui/feedback/toast'
 import { ChatPageActions } from '../page/ChatPageActions'
 import type { ChatInput } from '../page/input/ChatInput'
@@ -341,6 +342,18 @@ describe('sending', () => {
     expect(statuses()).toEqual(['failed', 'sent', 'sent'])
     expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
     expect(world.bodies.map(({ content }) => content)).toEqual(['一', '二', '三'])
+  })
+
+  test('takes the place of the answers that a companion has suggested, also after the next start', async () => {
+    const chat = await openChat(ROBOT)
+    const types = () => chatDetail(ROBOT).state.messages.map(({ type }) => type)
+    world.engine.receive({ targetId: ROBOT, content: customContent('AIChatTips', { tips1: '讲个故事吧' }) })
+    await settle()
+    expect(types()).toEqual(['AIChatTips'])
+    chat.sendChatText('你好')
+    await settle()
+    expect(types()).toEqual(['Text'])
+    expect(storedWith(ROBOT)).toHaveLength(1)
   })
 
   test.each([

@@ -15,6 +15,7 @@ export interface Chat {
   readonly effects: EffectQueue<ChatEffect>
   /** Aborts when the chat ends. A chat doesn't end while something is being sent, except by a logout. */
   readonly signal: AbortSignal
+  /** Removes what the user could answer a companion, for good: they have answered. */
   removeAiChatTips(): void
   /** Puts the times of messages right, in case the service has told its time meanwhile. */
   correctTimes(): void

@@ -148,7 +148,10 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
   }
 
   removeAiChatTips(): void {
-    if (this.#list.remove(({ type }) => type === 'AIChatTips')) this.patch({ messages: this.#list.all })
+    const tips = this.#list.all.filter(({ type }) => type === 'AIChatTips')
+    if (!this.#list.remove((message) => tips.includes(message))) return
+    this.patch({ messages: this.#list.all })
+    void imManager.deleteLocalMessages(tips.map(({ sdkMessage }) => sdkMessage.uid))
   }
 
   /** Notes that a page shows the chat, and that no other page covers it, until the returned function is called. */
