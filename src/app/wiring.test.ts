@@ -245,6 +245,12 @@ test('visitors are shown to members, and others are led to the membership', asyn
   await soon(() => expect(sheet()).toBeTruthy())
   expect(path()).toBe('/')
   app.layers.close(sheet()?.id ?? 0)
+  // The same for whoever comes by the address of the list.
+  await soon(() => expect(sheet()).toBeUndefined())
+  const { visitorList } = await import('~/social/visitors/visitorList')
+  await visitorList(page).load()
+  await soon(() => expect(sheet()).toBeTruthy())
+  app.layers.close(sheet()?.id ?? 0)
 })
 
 test('visitors whom the user has seen are no longer counted in the message list', async () => {

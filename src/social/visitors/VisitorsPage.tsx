@@ -1,7 +1,9 @@
 import { useState } from 'react'
+import { moments } from '~/core/moments'
 import { usePage } from '~/navigation/usePage'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { PagedListView } from '~/ui/lists/PagedListView'
+import { useMoments } from '~/ui/useMoments'
 import { VisitorCard } from './VisitorCard'
 import { visitorList } from './visitorList'
 
@@ -9,6 +11,7 @@ import { visitorList } from './visitorList'
 export default function VisitorsPage() {
   const { signal } = usePage()
   const [visitors] = useState(() => visitorList(signal))
+  useMoments([moments.membershipChanged], () => visitors.refresh())
   return (
     <TitledPage title="访客列表">
       <PagedListView

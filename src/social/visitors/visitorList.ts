@@ -1,9 +1,13 @@
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
+import { ApiError } from '~/net/ApiError'
 import { post } from '~/net/endpoint'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
+import { checkVisitorPermission } from './checkVisitorPermission'
 import { type VisitorItem, VisitorListInfo } from './VisitorItem'
+
+const FORBIDDEN = 403
 
 export const visitorApi = {
   visitLog: post('social/friend/relation/visitLog', VisitorListInfo, { untoasted: true }).takes<{
@@ -30,6 +34,9 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
       } catch (error) {
         // As long as there are no rows, the page itself tells of the failure.
         if (visitors.state.items.length > 0 && !page.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
+        // Whoever has come by the page's address hasn't been asked yet whether they may see it.
+        else if (error instanceof ApiError && error.code === FORBIDDEN)
+          void checkVisitorPermission(page, 'Visit')
         throw error
       }
     },
