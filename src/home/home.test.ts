@@ -438,6 +438,19 @@ describe('greeting', () => {
       expect(engine.sent.map(({ content }) => content)).toEqual([{ kind: 'text', text: '在吗' }])
     })
 
+    test('is no longer sent by itself after a day, and stands in the chat instead', async () => {
+      const [greeting] = keptGreetings.mine()
+      await keptGreetings.keep({ ...greeting!, since: Date.now() - 25 * 3_600_000 })
+      await load(true)
+      ;(await next(CHAT_UP)).answer({ content: '你好呀' })
+      const stored = () => engine.store.history('private', '1', 0, 10)
+      await soon(() =>
+        expect(stored()).toMatchObject([{ sentStatus: 'failed', content: { text: '你好呀' } }]),
+      )
+      await soon(() => expect(keptGreetings.mine()).toEqual([]))
+      expect(engine.sent).toEqual([])
+    })
+
     test('is left to the window that asks already', async () => {
       const [greeting] = keptGreetings.mine()
       const theirs = `greeting ${greeting?.id}`

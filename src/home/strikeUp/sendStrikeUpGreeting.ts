@@ -1,10 +1,17 @@
 import { imStatus } from '~/core/imStatus'
+import { serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { log } from '~/platform/log'
 import { type KeptGreeting, keptGreetings } from './keptGreetings'
+
+/**
+ * After this time a greeting is no longer sent by itself: the two may have long been talking on another device. It stands
+ * in the chat as not sent, where a tap sends it.
+ */
+const LATE_MS = 24 * 3_600_000
 
 let sending: Promise<void> | null = null
 
@@ -34,17 +41,27 @@ async function sendAll(): Promise<void> {
   for (;;) {
     const next = keptGreetings.mine().find(({ content }) => content !== '')
     if (!next || imStatus.state !== 'connected' || signal.aborted) return
-    const { id, receiver, content } = next
     if (!(await hasWrittenSince(next))) {
-      const sender = new ImMessageSender(String(receiver.userId), receiver)
-      // A greeting that messaging refuses stands in the chat as a failed message, and the user can send it again there.
-      const code = await sender.sendByType('Text', content, { uid: id })
-      log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
       // Messaging has closed before it could take the greeting, which therefore stays stored.
-      if (code === NOT_OPEN) return
+      if ((await bringIntoChat(next)) === NOT_OPEN) return
     }
     await keptGreetings.remove(next)
   }
+}
+
+/** Sends a greeting, or shows a late one as not sent. Gives the code of the answer. */
+async function bringIntoChat({ id, receiver, content, since }: KeptGreeting): Promise<number> {
+  const sender = new ImMessageSender(String(receiver.userId), receiver)
+  if (serviceNow() - since > LATE_MS) {
+    const message = sender.create('Text', content)
+    if (!message) return NOT_OPEN
+    await sender.insert({ ...message, uid: id, sentStatus: 'failed' })
+    return 0
+  }
+  // A greeting that messaging refuses stands in the chat as a failed message, and the user can send it again there.
+  const code = await sender.sendByType('Text', content, { uid: id })
+  log(code === 0 ? `搭讪消息已发送: to=${receiver.userId}` : `搭讪消息发送失败: to=${receiver.userId}`)
+  return code
 }
 
 /** Whether the other person has got a message since the user's tap: the greeting itself, or the user's own words. */
