@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userIdProvider } from '~/core/session'
+import { BrowserRtcEngine } from '~/platform/browser/rtc/BrowserRtcEngine'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
+import { toastQueue } from '~/ui/feedback/toast'
 import { AgoraService } from './AgoraService'
 import { NO_CHANNEL } from './RtcState'
 
@@ -125,6 +127,17 @@ test('a user who has not proved their name sends no picture, whatever is asked f
   await rtc.switchCamera()
   expect([phone.rtc.cameraOn, rtc.state.localVideoReady]).toEqual([false, false])
   expect(phone.rtc.log).not.toContain('switchCamera')
+})
+
+test('where the browser ignores how loud a call shall be, the button for it says so', async () => {
+  const voice = Object.defineProperty({} as HTMLAudioElement, 'volume', { get: () => 1, set() {} })
+  const engine = new BrowserRtcEngine('', voice)
+  phone.rtc.answer.setSpeakerphone = () => engine.setSpeakerphone({ enable: true })
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  await rtc.joinChannel(false, forever)
+  await rtc.setSpeakerphone(true)
+  expect(rtc.state.speakerOn).toBe(false)
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['此浏览器不支持切换免提，\n请用音量键调节'])
 })
 
 test('a failure is told in its own words, and the user may try again', async () => {

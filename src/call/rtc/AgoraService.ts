@@ -155,7 +155,10 @@ export class AgoraService extends Notifier<RtcState> {
 
   async setSpeakerphone(on: boolean): Promise<void> {
     const done = await this.#try('AgoraService: 扬声器设置失败', (engine) =>
-      engine.setSpeakerphone({ enable: on }),
+      engine.setSpeakerphone({ enable: on }).catch((error) => {
+        if (error instanceof RtcError) showToast(error.message)
+        throw error
+      }),
     )
     if (done) this.patch({ speakerOn: on })
   }

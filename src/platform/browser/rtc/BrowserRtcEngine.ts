@@ -1,4 +1,4 @@
-import type { RtcEngine, RtcEvent, RtcJoin, RtcTexture } from '../../rtc'
+import { type RtcEngine, RtcError, type RtcEvent, type RtcJoin, type RtcTexture } from '../../rtc'
 import { LocalMedia } from './LocalMedia'
 import { PeerSound } from './PeerSound'
 import { RtcChannel } from './RtcChannel'
@@ -72,7 +72,7 @@ export class BrowserRtcEngine implements RtcEngine {
   }
 
   async setSpeakerphone({ enable }: { enable: boolean }): Promise<void> {
-    this.#sound.setLoud(enable)
+    if (!this.#sound.setLoud(enable)) throw new RtcError('此浏览器不支持切换免提，\n请用音量键调节')
   }
 
   muteLocalAudio({ mute }: { mute: boolean }): Promise<void> {

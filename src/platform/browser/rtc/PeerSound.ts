@@ -21,7 +21,12 @@ export class PeerSound {
     this.element.play().catch(() => {})
   }
 
-  setLoud(loud: boolean): void {
-    this.element.volume = loud ? 1 : QUIET
+  /** False when the browser leaves the volume to the phone's own keys, as those of iPhones do. */
+  setLoud(loud: boolean): boolean {
+    const { element } = this
+    element.volume = QUIET
+    const isHeard = element.volume < 1
+    if (loud) element.volume = 1
+    return isHeard
   }
 }
