@@ -32,6 +32,11 @@ export interface Platform {
   readonly video: Video
   /** Makes the messaging engine, once for the whole run; null when it cannot be made. */
   createImEngine(appKey: string): Promise<ImEngine | null>
+  /**
+   * Whether the app needs the camera's permission to take a photo or film. A phone's browser opens the phone's own camera
+   * app for that, which needs none.
+   */
+  readonly asksForCamera: boolean
   /** Whether the device can connect people at all. */
   readonly canCall: boolean
   /** Makes the engine for the sound and the pictures of calls, once for the whole run. */

@@ -64,6 +64,11 @@ test('a refusal is explained and opens nothing', async () => {
   choose('拍照')
   expect(await pickImages(1)).toEqual([])
   expect(showToast).toHaveBeenLastCalledWith('请先开启相机权限')
+
+  // The phone's own camera app, which its browsers open, doesn't need what was refused to the page.
+  phone.asksForCamera = false
+  phone.files.photo = phone.files.create('photo.jpg', new Blob())
+  expect(await pickImages(1)).toEqual([phone.files.photo.path])
 })
 
 test('who can choose nothing, because the code for it was lost, reads so', async () => {

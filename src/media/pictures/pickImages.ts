@@ -69,7 +69,9 @@ async function chooseSource(kind: 'image' | 'video', max: number, signal?: Abort
 }
 
 async function takeWithCamera(kind: 'image' | 'video', signal?: AbortSignal): Promise<string[]> {
-  if (!(await ensurePhotoPermission(['camera'], '请先开启相机权限', signal))) return []
+  const mayTake =
+    !platform.asksForCamera || (await ensurePhotoPermission(['camera'], '请先开启相机权限', signal))
+  if (!mayTake) return []
   const { files } = platform
   const taken = await (kind === 'image' ? files.takePhoto('rear', signal) : files.recordVideo('rear', signal))
   return taken ? [taken.path] : []

@@ -21,6 +21,7 @@ import { BrowserChannels } from './channels/BrowserChannels'
 import { channelTable } from './channels/channelTable'
 import { loadAllChannels } from './channels/loadChannel'
 import { BrowserFiles } from './files/BrowserFiles'
+import { isPhone } from './isPhone'
 import type { OpenApp } from './openApp'
 import { openWithTap } from './openOutside'
 import { readDeviceInfo } from './readDeviceInfo'
@@ -100,6 +101,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
       return createBrowserImEngine(addresses.im, boxes.hasDatabase)
     },
+    asksForCamera: phone !== null || !isPhone(),
     canCall: 'RTCPeerConnection' in window,
     async createRtcEngine() {
       const { BrowserRtcEngine } = await import('./rtc/BrowserRtcEngine')

@@ -52,6 +52,7 @@ export class FakePlatform implements Platform {
   readonly audio = new FakeAudio(this.files)
   readonly video = new FakeVideo()
   canCall = true
+  asksForCamera = true
   canNotify = true
   readonly rtc = new FakeRtcEngine()
   im: ImEngine | null
