@@ -195,7 +195,7 @@ describe('lists', () => {
     expect(request.body).toMatchObject({ offset: 0 })
     request.answer(page([3]))
     await more
-    expect(seen()).toEqual([1, -2, 3])
+    expect(seen()).toEqual([3])
 
     await handleLoginResult(sessionOf(8))
     expect(seen()).toEqual([])

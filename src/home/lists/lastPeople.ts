@@ -13,7 +13,6 @@ export const lastPeople = lastSeen('last_people', HomeListState)
 export function keepLastPeople(list: HomeListNotifier): void {
   followFirstRows(list, MOST, (people) => {
     const { vertical = null } = list.state.data ?? {}
-    // The offset stays 0, so that after a failed refresh the next page is the service's first.
     lastPeople.keep(HomeListState.make({ list: people, hasMore: true, vertical }))
   })
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { type Answer, after, never } from '~/platform/fake/FakeChannels'
@@ -284,5 +285,20 @@ test('without a position no refresh waits longer than the first', async () => {
   void nearbyListProvider().refresh()
   await pass(2600)
   expect([nearby().length, nearbyLocationStatusProvider().state]).toEqual([2, 'serviceDisabled'])
+  vi.useRealTimers()
+})
+
+test('the people of the last run are replaced once when the network comes back, however often it does', async () => {
+  vi.useFakeTimers()
+  await (await start(visitedBefore)).onNearbyFirstShown()
+  userScope.end()
+  answers.fail = true
+  await nearbyListProvider().load('initial')
+  answers.fail = false
+  requests.length = 0
+  phone.channels.answer('native_location', 'getLocation', never)
+  for (const _ of 'two') void moments.networkBack.run()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(nearby()).toHaveLength(1)
   vi.useRealTimers()
 })

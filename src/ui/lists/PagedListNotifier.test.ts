@@ -87,6 +87,26 @@ test.each([
   expect(asked).toHaveLength(4)
 })
 
+test('whoever comes to the end of the rows of an earlier run sees nobody twice: the first page replaces them', async () => {
+  const { list, load } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 3 } })
+  await load('initial', null)
+  expect(await load('loadMore', rows(5, 7))).toBe(0)
+  expect(ids(list)).toEqual([5, 6])
+  expect(await load('loadMore', rows(7, 8))).toBe(2)
+  expect(ids(list)).toEqual([5, 6, 7])
+})
+
+test('a list without rows leaves the next try to its view, which shows the failure', async () => {
+  const { list, load, asked } = listOf()
+  await load('initial', [])
+  const renewed = list.renew()
+  asked[1]!.fail()
+  await renewed
+  expect(list.state.failed).toBe(true)
+  void moments.networkBack.run()
+  expect(asked).toHaveLength(2)
+})
+
 describe('a renewal', () => {
   const newer = { items: rows(1, 8), hasMore: true }
   async function renewing() {

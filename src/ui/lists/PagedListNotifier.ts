@@ -83,7 +83,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   load(action: PagedListAction = 'initial'): Promise<void> {
     const { isBusy, canLoadMore } = this.state
     if (!this.#options.signal.aborted && !isBusy && (action !== 'loadMore' || canLoadMore))
-      this.#running = this.#run(action)
+      // Nobody knows what follows the rows of an earlier run, so the first page replaces them.
+      this.#running = this.#run(action === 'loadMore' && this.#isKept ? 'refresh' : action)
     return this.#running
   }
 
@@ -108,9 +109,14 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      if (!this.#isKept && action !== 'anew') return
-      moments.networkBack.add(() => this.renew(), { signal: wait })
-      moments.heartbeat.add(() => retryOutage(error, () => this.renew()), { signal: wait })
+      // Without rows the view shows the failure, and asks again.
+      if (this.state.items.length === 0 || (!this.#isKept && action !== 'anew')) return
+      const again = () => {
+        this.#loads.abort()
+        return this.renew()
+      }
+      moments.networkBack.add(again, { signal: wait })
+      moments.heartbeat.add(() => retryOutage(error, again), { signal: wait })
     }
   }
 
