@@ -27,23 +27,21 @@ test('the window of a call lies over the dialogs that were open before it, and b
   render(<AppFrame>page</AppFrame>)
   const open = (name: string, options: LayerOptions) =>
     act(async () => openLayer(() => <button type="button">{name}</button>, options))
-  /** The layers from the bottom to the top; those out of reach in brackets. */
+  /** The layers from the bottom to the top, those out of reach in brackets, and the shield against double taps. */
   const seen = () =>
-    screen
-      .getAllByRole('button')
-      .map((button) => button.parentElement ?? expect.fail())
+    [...document.querySelectorAll<HTMLElement>('[style*="z-index"]')]
       .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex))
-      .map(({ inert, textContent }) => (inert ? `(${textContent})` : textContent))
+      .map(({ inert, textContent }) => (inert ? `(${textContent})` : textContent || 'shield'))
 
   await open('sheet', { modal: true })
   await open('call', { level: 'window' })
   await open('notice', { level: 'float' })
-  expect(seen()).toEqual(['(notice)', 'sheet', 'call'])
+  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield'])
   const dialog = await open('dialog', { modal: true })
   await open('loading', { level: 'loading' })
-  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'loading'])
+  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'shield', 'loading'])
   await act(async () => dialog.remove())
-  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'loading'])
+  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield', 'loading'])
 })
 
 function fail(): never {

@@ -77,6 +77,7 @@ test.each([
   const { list, load, asked } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 0 } }, { error })
   await load('initial', null)
   await load('loadMore', null)
+  list.scrolled()
   void moments[moment].run()
   expect(asked).toHaveLength(3)
   asked[2]!.answer({ items: rows(5, 7), hasMore: true })
