@@ -13,10 +13,7 @@ export type HomeListType = 'recommend' | 'nearby' | 'newUser'
 /** A page of people, and the position for which it was loaded, if it needs one. */
 type HomePage = HomeListState & { readonly fix?: LocationFix | null }
 
-interface HomePeople extends PagedData<HomeUserCard>, Pick<HomePage, 'vertical' | 'fix'> {
-  /** How often the list has begun anew. Each time its view goes back to the top. */
-  readonly beginnings: number
-}
+type HomePeople = PagedData<HomeUserCard> & Pick<HomePage, 'vertical' | 'fix'>
 
 /** A list of people on the home page. */
 export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople> {
@@ -36,15 +33,8 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
         log(`开始加载数据: listType=${type}, offset=${offset}`)
         const { list, offset: next, hasMore, vertical, fix } = await request(offset, action)
         finishGreetings(list)
-        const { data, items } = this.state
-        return {
-          items: list.map(placedFrom(action === 'loadMore' ? items.length : 0)),
-          hasMore,
-          next,
-          vertical,
-          fix,
-          beginnings: (data?.beginnings ?? 0) + (action === 'anew' ? 1 : 0),
-        }
+        const items = list.map(placedFrom(action === 'loadMore' ? this.state.items.length : 0))
+        return { items, hasMore, next, vertical, fix }
       },
       log: {
         loaded: (loaded) => `数据加载完成: listType=${type}, count=${loaded}`,

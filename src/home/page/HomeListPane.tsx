@@ -1,13 +1,4 @@
-import {
-  type ReactNode,
-  type Ref,
-  useContext,
-  useEffect,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
+import { type ReactNode, type Ref, useContext, useEffect, useImperativeHandle, useRef, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { platform } from '~/platform/current'
 import { type PagedListHandle, PagedListView } from '~/ui/lists/PagedListView'
@@ -55,12 +46,6 @@ export function HomeListPane({ type, nobody, look, onScroll, ref }: Props) {
   }))
   // biome-ignore lint/correctness/useExhaustiveDependencies: tells the place of the arrangement now shown
   useEffect(() => onScroll(offsets.current.get(isGrid) ?? 0), [isGrid])
-
-  const beginnings = useWatch(list, (state) => state.data?.beginnings ?? 0)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the list has begun anew
-  useLayoutEffect(() => {
-    for (const each of views.current.values()) each?.scrollTo(0)
-  }, [beginnings])
 
   const view = (grid: boolean) => ({
     ref: (handle: PagedListHandle | null) => void views.current.set(grid, handle),

@@ -12,7 +12,7 @@ import {
   withRows,
 } from './PagedListState'
 
-export type FetchedPage<D> = Omit<D, 'offset'> & {
+export type FetchedPage<D> = Omit<D, 'offset' | 'beginnings'> & {
   /** The offset of the next page, where it isn't the number of rows loaded so far: the time of a message, an id … */
   readonly next?: number
 }
@@ -217,6 +217,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const left = new Set(fetched.map(identity))
     const counted = before.offset + page.items.filter((item) => left.has(identity(item))).length
     const items = [...before.items, ...fetched.filter(isNew)]
-    return { ...page, items, offset: next ?? counted } as PagedData<T> as D
+    const beginnings = (this.state.data?.beginnings ?? 0) + (action === 'anew' ? 1 : 0)
+    return { ...page, items, offset: next ?? counted, beginnings } as PagedData<T> as D
   }
 }

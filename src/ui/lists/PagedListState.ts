@@ -10,6 +10,8 @@ export interface PagedData<T> {
   readonly hasMore: boolean
   /** The offset of the next page; what it counts is the list's own matter. */
   readonly offset: number
+  /** How often the list has begun anew. Each time its view goes back to the top. */
+  readonly beginnings?: number
 }
 
 /** The state of a list that loads page by page. Its rows stay while it loads, and after a failure. */

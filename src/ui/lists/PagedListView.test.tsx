@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { createRef } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
@@ -60,6 +60,18 @@ test('whoever scrolls after a failed renewal keeps the rows until they pull; the
   }
   expect(await renewedAfter(() => handle.current?.scrollTo(50))).toBe(true)
   expect(await renewedAfter(() => Object.assign(area, { scrollTop: 70 }))).toBe(false)
+})
+
+test('a list that begins anew is shown from its first row on, one that is refreshed where it was', async () => {
+  for (const [load, place] of [
+    ['refresh', 900],
+    ['renew', 0],
+  ] as const) {
+    area.scrollTop = 900
+    fireEvent.scroll(area)
+    await act(() => list[load]())
+    expect(area.scrollTop).toBe(place)
+  }
 })
 
 test('rows that do not fill the view bring the next page, also after a renewal', async () => {

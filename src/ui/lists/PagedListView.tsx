@@ -1,4 +1,12 @@
-import { type ReactElement, type ReactNode, type Ref, useImperativeHandle, useMemo, useRef } from 'react'
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+} from 'react'
 import type { Watchable } from '~/core/Notifier'
 import { StatusView } from '../feedback/StatusView'
 import { LoadingIndicatorView } from '../motion/LoadingIndicatorView'
@@ -71,15 +79,18 @@ export function PagedListView<T>(props: Props<T>) {
   /** Where the list was put last without the user's doing. */
   const putAt = useRef<number>(undefined)
   const { onScroll: loadNearEnd, ...pushes } = useLoadMore(scroller, source, state)
+  const scrollTo = (offset: number) => {
+    scroller.current?.scrollTo({ top: offset })
+    putAt.current = scroller.current?.scrollTop ?? 0
+    return putAt.current
+  }
   useImperativeHandle(props.ref, () => ({
     scrollToTop: () =>
       scroller.current?.scrollTo({ top: 0, behavior: wantsLessMotion() ? 'instant' : 'smooth' }),
-    scrollTo: (offset) => {
-      scroller.current?.scrollTo({ top: offset })
-      putAt.current = scroller.current?.scrollTop ?? 0
-      return putAt.current
-    },
+    scrollTo,
   }))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the list has begun anew
+  useLayoutEffect(() => void scrollTo(0), [state.data?.beginnings ?? 0])
 
   const { items } = state
   const insertAfter = props.insert?.after
