@@ -147,6 +147,15 @@ test('an offer that was lost with the line is made again, though the browser has
   expect(joins({ signalingState: 'stable' })).toBe(2)
 })
 
+test('a camera that was lost while the line was broken shows no still picture once the line is back', () => {
+  const [socket] = sockets as [Socket]
+  const joins = () => socket.hear({ type: 'joined', userId: 7, session: 'app', offers: true })
+  joins()
+  Object.assign(connections.mock.lastCall?.[0] ?? {}, { connectionState: 'connected' })
+  joins()
+  expect(socket.send).toHaveBeenLastCalledWith(expect.stringMatching(/"camera".*"on":false/))
+})
+
 test('a line that dies while the two hear each other is made anew before the service ends the call; a slow one stays', () => {
   channel.leave()
   vi.useFakeTimers()

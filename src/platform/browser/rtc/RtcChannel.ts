@@ -92,6 +92,8 @@ export class RtcChannel {
     this.#peer = peer
     if (isBack && this.#link) {
       this.#link.searchWith(peer.servers)
+      // The camera may have gone or come while the line was broken.
+      this.#tellCamera()
       this.#reconnect()
       return
     }
