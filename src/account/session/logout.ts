@@ -18,6 +18,9 @@ const FINISH_MS = 500
 /** Quiet, since a user who logs out needn't know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
+/** The login that its user is ending. */
+let leaving: AbortSignal | null = null
+
 /** Ends calls and players while the session is still valid, so that the person at the other end learns of it. */
 export async function endActivities(): Promise<void> {
   await Promise.race([moments.activitiesEnd.run(), sleep(FINISH_MS)])
@@ -26,6 +29,7 @@ export async function endActivities(): Promise<void> {
 /** Logs the user out: tells the service, then ends everything of the session here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
+  leaving = signal
   await endActivities()
   try {
     await Promise.race([requestLogout(), sleep(TELL_MS)])
@@ -45,7 +49,8 @@ export async function logout(): Promise<void> {
 export async function logoutLocally(message = ''): Promise<void> {
   const sessionId = userTokenProvider.state
   if (sessionId === null) return
-  if (message) showToast(message)
+  // During a logout the service may refuse other requests before its answer to the logout arrives: that is no news.
+  if (message && userScope.signal !== leaving) showToast(message)
   void moments.loginLost.run()
   endLogin()
   // A window that has slept learns late that its session has ended: somebody may have logged in in another window since.

@@ -115,7 +115,7 @@ describe('restore', () => {
   })
 })
 
-test('a slow logout does not end the session of the next user', async () => {
+test('a slow logout tells of no expired session, and does not end that of the next user', async () => {
   await handleLoginResult(anna)
   let answer = () => {}
   vi.spyOn(serviceHub, 'ensureInitPhase1').mockReturnValue(
@@ -124,7 +124,9 @@ test('a slow logout does not end the session of the next user', async () => {
     }),
   )
   const leaving = logout()
-  await logoutLocally()
+  // The service has ended the session before its answer arrives, and refuses what else the app asks.
+  await logoutLocally('登录已过期')
+  expect(showToast).not.toHaveBeenCalled()
   await handleLoginResult(ben)
   answer()
   await leaving
