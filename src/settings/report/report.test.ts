@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { userScope } from '~/core/userScope'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
@@ -119,7 +120,7 @@ test('sends what was filled in and nothing else; companions are reported elsewhe
   expect([user.mock.calls.length, companion.mock.calls.length]).toEqual([2, 1])
 })
 
-test('a report outlives the app with its pictures and evidence, for the same person and until its page closes', async () => {
+test('a report outlives app and login with its pictures and evidence, for the same person and until its page closes', async () => {
   KeyValueStore.reset()
   await KeyValueStore.instance()
   const open = (userId: number) => {
@@ -140,7 +141,13 @@ test('a report outlives the app with its pictures and evidence, for the same per
   const again = open(7)
   await soon(() => expect(again.form.state.pictures).toEqual([photo]))
   expect(again.form.state.evidence.map(({ content }) => content)).toEqual(['转账给我'])
+  // The end of a login closes its pages too.
+  userScope.end()
   again.leave()
+  expect([...phone.files.kept]).toEqual([photo])
+  const next = open(7)
+  await soon(() => expect(next.form.state.pictures).toEqual([photo]))
+  next.leave()
   expect([open(7).form.state.detail, phone.files.kept.size]).toEqual(['', 0])
 })
 
