@@ -137,6 +137,30 @@ test('a chat shows the next message also while it moves up to the ones before', 
   await showsAtEnd(chat, '早点睡')
 })
 
+test('a finger that begins to scroll up is not pulled back to the end of a chat by the next message', async () => {
+  const page = await place.loggedIn('13800000003')
+  const { world } = place.service
+  const say = (content: string) =>
+    world.im.send({ from: 10_033, to: world.personByPhone('13800000003')?.id ?? 0, content })
+  for (let i = 1; i <= 20; i++) say(`第${i}句`)
+  await page.getByRole('button', { name: '不同意', exact: true }).click()
+  await openTab(page, '消息')
+  await conversation(page, '第20句').click()
+  const chat = page.getByRole('log')
+  await showsAtEnd(chat, '第20句')
+
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: places.map((y) => ({ x: 200, y })) })
+  await touch('touchStart', 300)
+  for (let y = 310; y <= 360; y += 10) await touch('touchMove', y)
+  say('还在吗')
+  await page.getByRole('button', { name: '新消息' }).waitFor()
+  await touch('touchEnd')
+  await page.getByRole('button', { name: '新消息' }).click()
+  await showsAtEnd(chat, '还在吗')
+})
+
 /** Waits until the newest message of a chat is in sight, though nobody has scrolled there. */
 async function showsAtEnd(chat: Locator, text: string): Promise<void> {
   const isInSight = () => chat.evaluate((list) => list.scrollHeight - list.clientHeight - list.scrollTop < 1)

@@ -76,7 +76,16 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
       {/* Screen readers don't say new rows, which also come and go as the list is scrolled. `tellNewMessage` says what
           arrives. */}
       {/* biome-ignore lint/a11y: the tap only puts away what lies over the chat */}
-      <div ref={view.scroller} className={css.scroller} role="log" aria-live="off" onClick={onTap}>
+      <div
+        ref={view.scroller}
+        className={css.scroller}
+        role="log"
+        aria-live="off"
+        onClick={onTap}
+        onTouchStart={() => view.hold(true)}
+        onTouchEnd={() => view.hold(false)}
+        onTouchCancel={() => view.hold(false)}
+      >
         <Virtualizer
           ref={view.list}
           as={TappableRows}

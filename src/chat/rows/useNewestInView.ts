@@ -22,6 +22,7 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
   const height = useRef(0)
   const offset = useRef(0)
   const viewport = useRef(0)
+  const isHeld = useRef(false)
   const [hasUnseen, setHasUnseen] = useState(false)
 
   const first = `${rows[0] === null} ${(rows[0] ?? rows[1])?.localId}`
@@ -58,6 +59,23 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     else setHasUnseen(true)
   }, [first, last?.localId])
 
+  const onScroll = () => {
+    const view = list.current
+    const area = scroller.current
+    if (!view || !area) return
+    const { scrollTop, clientHeight } = area
+    // While the list glides, `scrollHeight` reaches below its end.
+    const isNear = view.scrollSize - clientHeight - scrollTop < NEAR
+    // The end also moves away when rows are measured. Only by scrolling up the user leaves it. The browser scrolls up
+    // too, when a panel below the list closes, and says so before `onResize` is called.
+    const isByUser = scrollTop < offset.current && clientHeight === viewport.current
+    // A finger leaves at once: each new message would pull it back before it is far enough away.
+    if (isNear || isByUser) follows.current = isNear && !(isByUser && isHeld.current)
+    offset.current = scrollTop
+    if (isNear) setHasUnseen(false)
+    loadIfNear()
+  }
+
   return {
     scroller,
     list,
@@ -65,20 +83,11 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     scrollToNewest,
     /** Whether rows were added or removed at the beginning: the others must then stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
-    onScroll() {
-      const view = list.current
-      const area = scroller.current
-      if (!view || !area) return
-      const { scrollTop, clientHeight } = area
-      // While the list glides, `scrollHeight` reaches below its end.
-      const isNear = view.scrollSize - clientHeight - scrollTop < NEAR
-      // The end also moves away when rows are measured. Only by scrolling up the user leaves it. The browser scrolls up
-      // too, when a panel below the list closes, and says so before `onResize` is called.
-      const isByUser = scrollTop < offset.current && clientHeight === viewport.current
-      if (isNear || isByUser) follows.current = isNear
-      offset.current = scrollTop
-      if (isNear) setHasUnseen(false)
-      loadIfNear()
+    onScroll,
+    /** To be called when a finger comes to lie on the list, and when it is lifted: near the end the list follows again. */
+    hold(isOn: boolean) {
+      isHeld.current = isOn
+      if (!isOn) onScroll()
     },
     onResize() {
       const view = list.current
