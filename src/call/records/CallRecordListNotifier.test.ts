@@ -1,6 +1,7 @@
 import '~/call/testCall'
 
 import { beforeEach, expect, test } from 'vitest'
+import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { world } from '~/im/testMessaging'
 import { callRecordList } from './CallRecordListNotifier'
 import { CallRecordListInfo, SingleCallRecord } from './SingleCallRecord'
@@ -55,4 +56,12 @@ test('a list that has no call in common with the newest ones is loaded anew', as
   expect(shown()).toEqual([71])
   await endCall(...begun.map((id) => id + 100))
   expect(shown()).toEqual(calls.slice(0, PAGE))
+})
+
+test('calls that are being loaded are no news, whatever the service has answered meanwhile', async () => {
+  world.answers.set('home', () => ({ callMark: true }))
+  const looking = callRecordList().load()
+  await conversationList().loadChatHome()
+  await looking
+  expect(conversationList().state.callRecordDot).toBe(false)
 })

@@ -4,6 +4,7 @@ import '~/im/testMessaging'
 import { act, cleanup, screen, within } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { callRecordList } from '~/call/records/CallRecordListNotifier'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { setAppForeground } from '~/core/appState'
@@ -18,6 +19,7 @@ import MessageTabPage from './MessageTabPage'
 
 /** Who has called, the last one first, and whether the service takes a call as not seen yet. */
 const calls = { from: [8], areMissed: false }
+const PAGE = 20
 let cover = (_: boolean) => {}
 
 function Page() {
@@ -34,12 +36,15 @@ beforeEach(async () => {
   Object.assign(calls, { from: [8], areMissed: false })
   world.answers.set('home', () => ({ callMark: calls.areMissed }))
   // Like any service, it learns that the user has seen their calls from the request for them.
-  world.answers.set('list', () => {
+  world.answers.set('list', (body) => {
     calls.areMissed = false
-    const list = calls.from.map((friendId) =>
-      SingleCallRecord.make({ friendId, friendName: `用户${friendId}` }),
+    const { offset } = body as { offset: number }
+    const list = calls.from
+      .slice(offset, offset + PAGE)
+      .map((friendId) => SingleCallRecord.make({ friendId, friendName: `用户${friendId}` }))
+    return CallRecordListInfo.write(
+      CallRecordListInfo.make({ list, hasMore: offset + PAGE < calls.from.length }),
     )
-    return CallRecordListInfo.write(CallRecordListInfo.make({ list }))
   })
   // Pictures are not found.
   vi.stubGlobal('fetch', async () => new Response(null, { status: 404 }))
@@ -91,6 +96,16 @@ test('a call that is missed before the eyes of the user stands on top of the lis
   await missCall(9)
   await loadHome()
   expect([callers(), hasDot()]).toEqual([['用户9', '用户8'], false])
+})
+
+test('whoever comes back to the list from another page stays in the calls that are loaded', async () => {
+  calls.from = Array.from({ length: 2 * PAGE }, (_, i) => i + 1)
+  await tap('通话', 'tab')
+  await act(() => callRecordList().loadMore())
+  await act(async () => cover(true))
+  await act(async () => cover(false))
+  await pass()
+  expect(callRecordList().state.items).toHaveLength(2 * PAGE)
 })
 
 test('a list that could not be loaded does not load unseen once the network is back', async () => {
