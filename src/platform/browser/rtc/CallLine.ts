@@ -6,7 +6,7 @@ const PAUSES = [200, 500, 1000, 2000]
 const ANSWER_MS = 3000
 /** The time after which a line that is still is checked. */
 const STILL_MS = 5000
-/** How long a still line may take to answer: it may only be slow. */
+/** How long a still line may take to answer, and one that hasn't opened at once to open: it may only be slow. */
 const SLOW_MS = 6000
 
 /**
@@ -52,7 +52,7 @@ export class CallLine {
   #connect(): void {
     const socket = new WebSocket(this.address)
     this.#socket = socket
-    this.#limit = setTimeout(() => this.#reconnect(), ANSWER_MS)
+    this.#limit = setTimeout(() => this.#reconnect(), this.#tries === 0 ? ANSWER_MS : SLOW_MS)
     socket.onopen = () => {
       this.#lives()
       this.#tries = 0

@@ -172,3 +172,12 @@ test('a line that dies while the two hear each other is made anew before the ser
   vi.advanceTimersByTime(12_000)
   expect(sockets).toHaveLength(length + 1)
 })
+
+test('a line that is too slow to open in three seconds still opens', () => {
+  channel.leave()
+  vi.useFakeTimers()
+  channel = enter()
+  const { length } = sockets
+  vi.advanceTimersByTime(9000)
+  expect(sockets).toHaveLength(length + 1)
+})
