@@ -82,9 +82,7 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
         role="log"
         aria-live="off"
         onClick={onTap}
-        onTouchStart={() => view.hold(true)}
-        onTouchEnd={() => view.hold(false)}
-        onTouchCancel={() => view.hold(false)}
+        onTouchStart={({ target }) => view.hold(target)}
       >
         <Virtualizer
           ref={view.list}

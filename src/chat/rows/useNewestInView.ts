@@ -1,6 +1,7 @@
 import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import type { VirtualizerHandle } from 'virtua'
 import { type ChatMessage, DISPLAY } from '~/im/models/ChatMessage'
+import { whenLifted } from '~/ui/helpers/whenLifted'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
 
 /** The distance from the end of the last row, in pixels, within which the list scrolls along with new messages. */
@@ -84,10 +85,13 @@ export function useNewestInView(rows: readonly (ChatMessage | null)[], loadOlder
     /** Whether rows were added or removed at the beginning: the others must then stay where they are on the screen. */
     shift: shown.current.last !== undefined && first !== shown.current.first,
     onScroll,
-    /** To be called when a finger comes to lie on the list, and when it is lifted: near the end the list follows again. */
-    hold(isOn: boolean) {
-      isHeld.current = isOn
-      if (!isOn) onScroll()
+    /** A finger comes to lie on something in the list. When it is lifted near the end, the list follows again. */
+    hold(touched: EventTarget) {
+      isHeld.current = true
+      whenLifted(touched, () => {
+        isHeld.current = false
+        onScroll()
+      })
     },
     onResize() {
       const view = list.current

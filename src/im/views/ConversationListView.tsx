@@ -13,6 +13,7 @@ import { messageTabReselectCount } from '~/core/appState'
 import { openSystemMessageList } from '~/im/public'
 import { openPersonalHome } from '~/profile/public'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { whenLifted } from '~/ui/helpers/whenLifted'
 import { PullToRefresh } from '~/ui/lists/PullToRefresh'
 import { TappableRows } from '~/ui/lists/TappableRows'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
@@ -157,10 +158,7 @@ const release = () => steadyOrder().release()
 const followFinger = {
   onPointerDownCapture: ({ timeStamp }: PointerEvent) => steadyOrder().touch(timeStamp),
   onPointerUp: release,
-  onTouchStartCapture({ target }: TouchEvent) {
-    // Only the touched element itself hears of the end when it has left the page meanwhile.
-    for (const end of ['touchend', 'touchcancel']) target.addEventListener(end, release, { once: true })
-  },
+  onTouchStartCapture: ({ target }: TouchEvent) => whenLifted(target, release),
   // A mouse can be released elsewhere.
   onPointerLeave: ({ pointerType }: PointerEvent) => pointerType === 'mouse' && release(),
 }

@@ -1,0 +1,7 @@
+/**
+ * Runs once the finger is lifted that has just come down on this element. Only the element itself hears of that when it has
+ * left the page meanwhile, as rows do that are scrolled out of sight.
+ */
+export function whenLifted(touched: EventTarget, act: () => void): void {
+  for (const end of ['touchend', 'touchcancel']) touched.addEventListener(end, act, { once: true })
+}
