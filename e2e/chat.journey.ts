@@ -157,7 +157,8 @@ test('a finger that begins to scroll up is not pulled back to the end of a chat 
   say('还在吗')
   await page.getByRole('button', { name: '新消息' }).waitFor()
   await touch('touchEnd')
-  await page.getByRole('button', { name: '新消息' }).click()
+  // The list may glide on after the finger, until the next one stops it.
+  await page.getByRole('button', { name: '新消息' }).tap()
   await showsAtEnd(chat, '还在吗')
 })
 
