@@ -71,9 +71,8 @@ test('a stranger who means harm neither stops the app nor passes for the service
   expect(await page.getByText('平台安全中心').count()).toBe(0)
   expect(await chat.getByRole('button', { name: /账号异常/ }).count()).toBe(0)
 
-  // A page that has just come takes no taps, and a second try would scroll the chat away from its end.
-  await page.locator('[data-new]').waitFor({ state: 'detached' })
-  await chat.getByRole('button', { name: '3″' }).click()
+  // A click that is tried again, since something moves, would scroll the chat away from its end.
+  await chat.getByRole('button', { name: '3″' }).press('Enter')
 
   // The effect asks for a size at which one petal would hide the whole chat.
   sendCustom('Gift', { specialParams: { webpUrl: 'gifts/rose.webp?width=90000&height=90000' } })
