@@ -44,7 +44,7 @@ test.each(cases)('a card, %s: %j', async (does, reads, isBought) => {
   expect(hasCard()).toBe(false)
   await Promise.all([seller.buy(), seller.buy()])
   await cashier.isLookedAfter()
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(reads)
+  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
   expect([cashier.seen.length, seller.hasPaid, hasCard()]).toEqual([1, isBought, isBought])
 })
 
@@ -60,7 +60,8 @@ test('a user who has cancelled is not told that they have paid, though they have
   expect(hasCard()).toBe(true)
 })
 
-test('a card that comes after its sheet was closed is seen in the next one', async () => {
+test('a card that comes after its sheet was closed is seen in the next one, which says that it is on its way', async () => {
+  const toast = vi.spyOn(app.toastQueue, 'enqueue')
   const shop = purchases(service.world)
   shop.hearsAfter = 1_000_000
   onTestFinished(() => {
@@ -75,6 +76,10 @@ test('a card that comes after its sheet was closed is seen in the next one', asy
   const next = await openSeller(robotId)
   const lasts = () => next.seller.cards.state.data?.info.payExpireTime
   expect(lasts()).toBe(0)
+  expect(toast.mock.calls.map(([text]) => text)).toEqual([
+    '充值成功',
+    '支付已完成，稍后自动到账，请勿重复支付',
+  ])
   shop.pay(shop.find(cashier.seen[0] ?? '') ?? expect.fail())
   await soon(() => expect(lasts()).toBeGreaterThan(0))
 })

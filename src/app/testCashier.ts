@@ -17,10 +17,10 @@ export async function playCashier(app: Pick<TestApp, 'phone'>, { url }: Service)
   /** The orders that the user has seen in the payment apps. */
   const seen: string[] = []
   let looks = 0
-  const { WxPayResultListener } = await import('~/wallet/pay/WxPayResultListener')
-  const { reload } = WxPayResultListener.prototype
-  WxPayResultListener.prototype.reload = async function () {
-    await reload.call(this)
+  const { Payments } = await import('~/wallet/pay/Payments')
+  const { look } = Payments.prototype
+  Payments.prototype.look = async function () {
+    await look.call(this)
     looks++
   }
 

@@ -72,11 +72,11 @@ test('who runs out of coins is offered packages that fit what they need', async 
 })
 
 test('who buys coins, closes the sheet and needs some again at once sees them come', async () => {
-  const own = (beans: number) =>
-    answers.set('recom', () => {
-      const tplList = [RechargeTpl.write(RechargeTpl.make({ money: 6 }))]
-      return { payTypes: 'AlipayApp', beans, rechargeBeans: beans, tplList }
-    })
+  const own = (beans: number) => {
+    const tplList = [RechargeTpl.write(RechargeTpl.make({ money: 6 }))]
+    const info = { payTypes: 'AlipayApp', beans, rechargeBeans: beans, tplList }
+    for (const name of ['info', 'recom']) answers.set(name, () => info)
+  }
   own(3)
   answers.set('order', () => ({ content: 'an order' }))
   phone.channels.answer('alipay_sdk', 'pay', { resultStatus: '9000' })
@@ -87,6 +87,7 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
   expect(await hasBought).toBe(true)
   // A call costs more than a message: the next sheet offers other packages.
   void showRechargeFastBottomSheet(50)
+  await screen.findByText('支付已完成，稍后自动到账，请勿重复支付')
   await waitFor(() => expect(asked).toContainEqual(['recom', { beans: 50 }]))
   await waitFor(() => expect(screen.getAllByText('3')).toHaveLength(1))
   own(63)

@@ -21,9 +21,11 @@ beforeEach(async () => {
 /** Makes a seller with a chosen plan. It ends with the test, even when the test hangs. */
 async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp') {
   const { VipSeller } = await import('~/wallet/vip/VipSeller')
+  const { moments } = await import('~/core/moments')
   const page = new AbortController()
   const key = { targetIndex: 'VipVisitor', type: 'MyVisitor' }
   const seller = new VipSeller({ key, isSheet: true, showsWays: true }, page.signal)
+  moments.membershipChanged.add(() => seller.vip.load(), page)
   await seller.vip.load()
   const plan = seller.vip.state.info?.tplList.find(({ tplName }) => tplName === planName) ?? expect.fail()
   seller.vip.choose(plan)
@@ -31,6 +33,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   seller.chosenWay.set(way)
   onTestFinished(() => {
     page.abort()
+    seller.payments.awaited.clear()
     seller.vip.setPaying(false)
   })
   return seller
@@ -99,7 +102,7 @@ test.each([
     await seller.buy()
     memberships(service.world).extend(person(), 7, false)
     await seller.vip.load()
-    expect(seller.vip.state.info?.remainDays).toBe(7)
+    await soon(() => expect(seller.vip.state.info?.remainDays).toBe(7))
     const words = toast.mock.calls.map(([text]) => text)
     expect([words, seller.hasPaid]).toEqual([['创建订单失败，请稍后重试'], false])
   },

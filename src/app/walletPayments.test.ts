@@ -33,6 +33,7 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
   onTestFinished(() => {
     page.abort()
+    seller.payments.awaited.clear()
     seller.coins.setPaying(false)
     app.pageStack.go('/')
     app.phone.name = 'android'
@@ -120,7 +121,7 @@ test.each(['WXPayApp', 'AlipayApp'] as const)(
     const before = service.world.ledger.coinsOf(me())
     await buy()
     await cashier.isLookedAfter()
-    expect(seller.coins.state.info?.beans).toBe(before + 60)
+    await soon(() => expect(seller.coins.state.info?.beans).toBe(before + 60))
     expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([cancelled[way], false])
   },
 )

@@ -1,6 +1,9 @@
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { unawaited } from '~/core/signals'
 import { noticeEvents } from '~/im/events/noticeEvents'
 import { isNotOhosPlatform } from '~/platform/current'
+import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { queueCoinDoubling } from './doubling/queueCoinDoubling'
 import { walletEvents } from './walletEvents'
@@ -11,6 +14,17 @@ export function start({ signal }: { signal: AbortSignal }): void {
   const joined = ({ success }: { success: boolean }) => success && moments.membershipChanged.run()
   walletEvents.listen({ OpenVipResult: joined }, { signal })
   settlePurchases(signal)
+  unawaited(awaitPayments(signal), (error) => log.error('Earlier payments are not awaited', error))
+}
+
+/** Goes on to wait for what was paid for just before the page was loaded anew. Few users need the code for that. */
+async function awaitPayments(signal: AbortSignal): Promise<void> {
+  if (!KeyValueStore.current.keys().some((key) => key.startsWith('payment '))) return
+  const { coinPayments } = await import('./recharge/RechargeNotifier')
+  const { membershipPayments } = await import('./vip/VipCenterNotifier')
+  if (signal.aborted) return
+  coinPayments()
+  membershipPayments()
 }
 
 /** Delivers what the user has bought in HarmonyOS's shop and never got, because the app ended or was offline. */

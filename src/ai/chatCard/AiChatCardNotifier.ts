@@ -2,7 +2,7 @@ import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { serviceNow } from '~/core/serviceClock'
 import { perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
-import { Deliveries } from '~/wallet/pay/Deliveries'
+import { Payments } from '~/wallet/pay/Payments'
 import { aiRobotApi } from '../aiRobotApi'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 
@@ -14,7 +14,7 @@ export interface ChatCards {
 
 /** The cards for one companion, with the end of their coupon; shared by all views that sell them. */
 export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
-  readonly deliveries: Deliveries<AIPayBean>
+  readonly payments: Payments
 
   constructor(
     readonly robotId: number,
@@ -25,8 +25,9 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       const seconds = info.tplList.find(({ couponExpire }) => couponExpire > 0)?.couponExpire ?? 0
       return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
-    this.deliveries = new Deliveries(signal, { hasMore: (now, before) => spanOf(now) > spanOf(before) })
-    this.subscribe(({ data }) => data && this.deliveries.note(data.info))
+    const load = () => this.load()
+    this.payments = new Payments(signal, { name: `card ${robotId}`, thanks: '充值成功', load })
+    this.subscribe(({ data }) => data && this.payments.note(spanOf(data.info)))
   }
 
   /** Asks for the coupon that the service gives to users who leave without a card; null when the request fails. */

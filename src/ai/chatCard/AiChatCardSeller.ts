@@ -6,7 +6,7 @@ import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndP
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '~/wallet/pay/PayOrder'
 import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
-import { WxPayResultListener } from '~/wallet/pay/WxPayResultListener'
+import { Seller } from '~/wallet/pay/Seller'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
 import { type AiChatCardNotifier, chatCards, preferredPlan } from './AiChatCardNotifier'
 
@@ -14,8 +14,7 @@ import { type AiChatCardNotifier, chatCards, preferredPlan } from './AiChatCardN
 const FAREWELL_MS = 1000
 
 /** Sells cards for one companion, as long as `signal` lasts. */
-export class AiChatCardSeller extends WxPayResultListener implements PayingFlag {
-  protected readonly thanks = '充值成功'
+export class AiChatCardSeller extends Seller implements PayingFlag {
   readonly cards: AiChatCardNotifier
   readonly paying = new Value(false)
   /** The plan that the user has tapped; 0 before that. */
@@ -24,16 +23,12 @@ export class AiChatCardSeller extends WxPayResultListener implements PayingFlag 
 
   constructor(robotId: number, signal: AbortSignal) {
     const cards = chatCards(robotId)
-    super(signal, cards.deliveries)
+    super(signal, cards.payments)
     this.cards = cards
   }
 
   get #info(): AIPayBean | null {
     return this.cards.state.data?.info ?? null
-  }
-
-  protected loadOwned(): Promise<void> {
-    return this.cards.load()
   }
 
   get isPaying(): boolean {
@@ -88,8 +83,6 @@ export class AiChatCardSeller extends WxPayResultListener implements PayingFlag 
   async #createAiRechargeOrder(payType: PayType, tplId: number): Promise<PayOrder> {
     const { robotId } = this.cards
     const form = CreatePayForm.make({ payType, tplId, rechargeEntry: 'AIChat', robotId })
-    const order = await payApi.createRechargeOrder(form)
-    this.beginPayment()
-    return parseRechargeOrder(order, payType)
+    return parseRechargeOrder(await payApi.createRechargeOrder(form), payType)
   }
 }

@@ -3,7 +3,7 @@ import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
-import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
 import { CoinSeller } from '../recharge/CoinSeller'
 import { harmonyIap } from './HarmonyIap'
@@ -36,6 +36,7 @@ interface Visit {
   answer(): void
 }
 let visits: Visit[] = []
+let phone: FakePlatform
 
 const purchase = (id: string) => ({ jwsPurchaseOrder: id, purchaseOrderId: id, purchaseToken: id })
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -46,7 +47,8 @@ const UNKNOWN = '支付结果确认中，请稍后查看'
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  const { channels } = installFakePlatform({ name: 'ohos', boxes: { user_data: { user_id: 7 } } })
+  phone = installFakePlatform({ name: 'ohos', boxes: { user_data: { user_id: 7 } } })
+  const { channels } = phone
   KeyValueStore.reset()
   await KeyValueStore.instance()
   receipts = []
@@ -168,4 +170,18 @@ test.each([
   if (!opens) page.abort()
   await pass(1000)
   expect([words(), seller.coins.isPaying, visits.length > 0]).toEqual([[], opens, opens])
+})
+
+test('coins that the page has seen while the shop was finishing are not said to be on their way', async () => {
+  const { buy } = await openSeller()
+  const visit = await buy()
+  setAppForeground(false)
+  visit.pay()
+  setAppForeground(true)
+  phone.channels.answer('native_iap', 'finishPurchase', () => sleep(1000))
+  visit.answer()
+  await pass(2000)
+  expect(words()).toEqual([PAID])
+  await openSeller()
+  expect(words()).toEqual([PAID])
 })

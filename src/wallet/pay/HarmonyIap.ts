@@ -15,8 +15,9 @@ import {
   unfinishedPurchases,
 } from './harmonyShop'
 import { OhosPurchaseResult } from './OhosPurchaseResult'
+import { PAID_PENDING, UNKNOWN_RESULT } from './Payments'
 import { payApi } from './payApi'
-import { UNKNOWN_RESULT, type WxPayResultListener } from './WxPayResultListener'
+import type { Seller } from './Seller'
 import { wordsOf } from './wordsOf'
 
 /** How long to wait for the shop after the user's return. They may have left it to read the code of an SMS. */
@@ -41,7 +42,6 @@ const failures: Readonly<Record<string, string>> = {
   system_error: '华为支付暂时不可用，请稍后重试',
 }
 export const MADE_GOOD = '检测到未完成订单，已为你补发，请稍后查看'
-const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
 
 const failed = (message: string): HarmonyPurchaseResult => ({ status: 'failed', message })
 
@@ -54,18 +54,18 @@ class HarmonyIap {
   /** The orders that a repair has delivered and told the user of: the shop's answer may still come. */
   readonly #madeGood = new Set<string>()
 
-  /** Buys for a view that sells. The listener then shows the new balance and tells the user of it. */
-  async payRecharge(flag: PayingFlag, listener: WxPayResultListener, product: Product): Promise<void> {
-    if (isNotOhosPlatform()) return listener.showMessage('当前平台不支持华为内购')
-    if (product.productId === '') return listener.showMessage('商品 SKU 为空')
-    if (product.tplId < 1) return listener.showMessage('充值模板 ID 无效')
+  /** Buys for a view that sells. The view then shows the new balance and tells the user of it. */
+  async payRecharge(flag: PayingFlag, seller: Seller, product: Product): Promise<void> {
+    if (isNotOhosPlatform()) return seller.showMessage('当前平台不支持华为内购')
+    if (product.productId === '') return seller.showMessage('商品 SKU 为空')
+    if (product.tplId < 1) return seller.showMessage('充值模板 ID 无效')
     await orderOnce(
       flag,
-      listener,
-      () => this.#order(listener, product),
+      seller,
+      () => this.#order(seller, product),
       (orderNo) => {
-        const paid = this.#pay(listener, orderNo, product)
-        const closed = new Promise((end) => listener.signal.addEventListener('abort', end, { once: true }))
+        const paid = this.#pay(seller, orderNo, product)
+        const closed = new Promise((end) => seller.signal.addEventListener('abort', end, { once: true }))
         this.#awaited = Promise.all([this.#awaited, Promise.race([paid, closed])])
         return paid
       },
@@ -73,7 +73,7 @@ class HarmonyIap {
   }
 
   /** Gives the number of a new order; empty when the user has been told that there is none. */
-  async #order(listener: WxPayResultListener, { productId, rechargeEntry, tplId }: Product): Promise<string> {
+  async #order(seller: Seller, { productId, rechargeEntry, tplId }: Product): Promise<string> {
     await askShop('queryEnvironmentStatus').catch((error) =>
       log.error('IAP 环境检查异常（继续尝试下单）: ', error),
     )
@@ -84,13 +84,13 @@ class HarmonyIap {
           .then((order) => String(order.orderNo ?? ''))
           .catch((error) => void log.error('创建华为订单失败', error))
       : ''
-    if (!orderNo) listener.showMessage('创建订单失败')
+    if (!orderNo) seller.showMessage('创建订单失败')
     return orderNo ?? ''
   }
 
   /** Lets the user pay in the shop. A late answer still counts, but the view doesn't wait for it. */
   async #pay(
-    listener: WxPayResultListener,
+    seller: Seller,
     orderNo: string,
     { productId, productType = 'consumable', tplId }: Product,
   ): Promise<void> {
@@ -100,13 +100,14 @@ class HarmonyIap {
       productId,
       productType: productTypes[productType],
     })
+    const payment = seller.payments.begin(seller)
     const told = this.#deliver(answer, productType).then(async ({ status, message }) => {
       if (status === 'success') {
         log(`华为内购充值成功 productId=${productId}`)
-        return listener.onPaid()
+        return payment.onPaid()
       }
-      listener.showMessage(message)
-      if (status === 'pending') await listener.reload()
+      if (status === 'pending') return payment.onUnclear(message)
+      payment.onRefused(message)
     })
     const hasAnswered = answer.then(
       () => true,
@@ -115,8 +116,8 @@ class HarmonyIap {
     if (await answerOrBack(hasAnswered, ANSWER_MS)) return told
     // The shop may have taken the money all the same.
     const found = this.#inTurn(() => this.#compensate([productType]))
-    void found.then((count) => (count > 0 ? listener.onPaid() : undefined))
-    void listener.onUnknown()
+    void found.then((count) => (count > 0 ? payment.onPaid() : undefined))
+    void payment.onUnclear()
   }
 
   /** Delivers what the shop says that it has sold. Never rejects. */

@@ -3,7 +3,7 @@ import { log } from '~/platform/log'
 import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { dispatchPay } from './dispatchPay'
 import type { PayOrder } from './PayOrder'
-import type { WxPayResultListener } from './WxPayResultListener'
+import type { Seller } from './Seller'
 
 /** Marks that an order is under way, so that no second order starts. */
 export interface PayingFlag {
@@ -14,11 +14,11 @@ export interface PayingFlag {
 /** Orders something and lets the user pay for it, unless an order is under way. `title` is that of web pages. */
 export function createOrderAndPay(
   flag: PayingFlag,
-  listener: WxPayResultListener,
+  seller: Seller,
   createOrder: () => Promise<PayOrder>,
   title = '充值',
 ): Promise<void> {
-  return orderOnce(flag, listener, createOrder, (order) => dispatchPay(listener, order, title))
+  return orderOnce(flag, seller, createOrder, (order) => dispatchPay(seller, order, title))
 }
 
 /**
@@ -27,19 +27,19 @@ export function createOrderAndPay(
  */
 export async function orderOnce<Order>(
   flag: PayingFlag,
-  listener: WxPayResultListener,
+  seller: Seller,
   createOrder: () => Promise<Order | null>,
   handOver: (order: Order) => Promise<void>,
 ): Promise<void> {
-  if (flag.isPaying || listener.signal.aborted) return
+  if (flag.isPaying || seller.signal.aborted) return
   flag.setPaying(true)
   try {
     const order = await createOrder().catch((error) => {
       log.error('创建订单失败', error)
-      if (!isAbort(error)) listener.showMessage('创建订单失败，请稍后重试')
+      if (!isAbort(error)) seller.showMessage('创建订单失败，请稍后重试')
       return null
     })
-    if (order && !listener.signal.aborted) await handOver(order)
+    if (order && !seller.signal.aborted) await handOver(order)
   } finally {
     flag.setPaying(false)
     hideLoadingOverlay()

@@ -1,23 +1,22 @@
 import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
-import { hasMoreCoins, type RechargeRespDto } from '../recharge/RechargeRespDto'
-import { hasMoreMembership, type VipCenterInfo } from '../vip/VipCenterInfo'
+import { membershipOf } from '../vip/VipCenterInfo'
 import { vipApi } from '../vip/vipApi'
 
 /** What users can buy in HarmonyOS's shop. */
 interface Goods {
-  readonly coins: RechargeRespDto
-  readonly membership: VipCenterInfo
+  readonly coins: number
+  readonly membership: number
 }
 
-/** Gives what the logged-in user has; null when this can't be found out. */
+/** Gives how much the logged-in user has; null when this can't be found out. */
 export async function goodsOfUser(): Promise<Goods | null> {
   try {
-    const [coins, membership] = await Promise.all([fetchRechargeInfo(), vipApi.getVipCenterInfo({})])
-    return { coins, membership }
+    const [info, vip] = await Promise.all([fetchRechargeInfo(), vipApi.getVipCenterInfo({})])
+    return { coins: info.rechargeBeans, membership: membershipOf(vip) }
   } catch {
     return null
   }
 }
 
 export const hasMoreGoods = (now: Goods, before: Goods): boolean =>
-  hasMoreCoins(now.coins, before.coins) || hasMoreMembership(now.membership, before.membership)
+  now.coins > before.coins || now.membership > before.membership

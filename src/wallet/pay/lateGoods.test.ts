@@ -1,4 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { setAppForeground } from '~/core/appState'
+import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { never } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -6,6 +9,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { CoinSeller } from '../recharge/CoinSeller'
 import type { RechargeQuery } from '../recharge/RechargeNotifier'
 import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
+import { start } from '../start'
 
 // In these tests the service hears of payments later than the app.
 
@@ -23,8 +27,10 @@ vi.mock('~/net/sendApiRequest', () => ({
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 
 let phone: FakePlatform
-beforeEach(() => {
-  phone = installFakePlatform()
+beforeEach(async () => {
+  phone = installFakePlatform({ boxes: { user_data: { user_id: 7 } } })
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
   service.coins = 0
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
@@ -38,6 +44,7 @@ const words = () => vi.mocked(showToast).mock.calls.map(([text]) => text)
 
 async function openView(query: RechargeQuery = { kind: 'normal' }) {
   const view = new AbortController()
+  onTestFinished(() => view.abort())
   const shop = { rechargeEntry: 'My', paidText: '充值成功', choose: async () => undefined } as const
   const seller = new CoinSeller({ ...shop, query }, view.signal)
   await seller.coins.load()
@@ -55,7 +62,7 @@ test.each([
   ['paid', 'closes the view', 7],
   ['paid', 'logs out', 1],
   ['unknown', 'waits', 7],
-  ['unknown', 'closes the view', 1],
+  ['unknown', 'closes the view', 7],
   ['cancelled', 'waits', 0],
 ] as const)(
   '%s, and the user %s: goods that never come are looked for %i times',
@@ -106,7 +113,40 @@ test('the next view shows what was bought in a closed one, and does not take it 
   void next.buy(never)
   service.coins = 60
   await pass(4)
-  expect([next.shown(), words()]).toEqual([60, ['充值成功']])
+  expect([next.shown(), words()]).toEqual([60, ['充值成功', '支付已完成，稍后自动到账，请勿重复支付']])
+})
+
+test.each([
+  ['no answer came', 'the view was closed', never, []],
+  ['no answer came', 'the page was loaded anew', never, ['充值成功']],
+  ['the user was thanked', 'the page was loaded anew', paid, ['充值成功']],
+])('coins reach all views though %s and %s meanwhile', async (_, what, answer, reads) => {
+  const view = await openView()
+  void view.buy(answer)
+  await pass(0)
+  setAppForeground(false)
+  view.close()
+  if (what.startsWith('the page')) {
+    userScope.end()
+    start({ signal: userScope.signal })
+    await vi.dynamicImportSettled()
+  }
+  setAppForeground(true)
+  await pass(1)
+  const arrival = vi.fn()
+  moments.coinsChanged.add(arrival, { signal: userScope.signal })
+  service.coins = 60
+  await pass(4)
+  expect([arrival.mock.calls.length, words()]).toEqual([1, reads])
+})
+
+test('coins of an unclear payment are shown and thanked for, though the user has tried again and given up', async () => {
+  const { buy, shown } = await openView()
+  await buy(answers.unknown)
+  await buy(answers.cancelled)
+  service.coins = 60
+  await pass(4)
+  expect([shown(), words()]).toEqual([60, ['支付结果确认中，请稍后查看', '已取消支付宝支付', '充值成功']])
 })
 
 test('a sheet thanks for a payment without an answer, also when the page below has seen the coins first', async () => {
@@ -116,4 +156,38 @@ test('a sheet thanks for a payment without an answer, also when the page below h
   service.coins = 60
   await page.seller.coins.load()
   expect([sheet.seller.hasPaid, words()]).toEqual([true, ['支付结果确认中，请稍后查看', '充值成功']])
+})
+
+test('a page thanks for its payment, also when a sheet over it was closed meanwhile', async () => {
+  const page = await openView()
+  const sheet = await openView({ kind: 'recom', beans: 0 })
+  sheet.close()
+  await page.buy(paid)
+  expect([page.seller.hasPaid, words()]).toEqual([true, ['充值成功']])
+})
+
+test('who gives a payment up, and then pays, is thanked once and waits for no more, though the coins come before the answer', async () => {
+  const { buy, seller } = await openView()
+  await buy(answers.unknown)
+  let answer = (_: object) => {}
+  const paying = buy(() => new Promise((resolve) => (answer = resolve)))
+  await pass(0)
+  service.coins = 60
+  await seller.coins.load()
+  answer(paid)
+  await paying
+  await openView()
+  expect(words()).toEqual(['支付结果确认中，请稍后查看', '充值成功'])
+})
+
+test('nobody reads for more than a minute that a payment may come, though they have never left the app for it', async () => {
+  const { buy, close } = await openView()
+  void buy(never)
+  await pass(0)
+  close()
+  await pass(60)
+  await openView()
+  await pass(10)
+  await openView()
+  expect(words()).toEqual(['支付结果确认中，请稍后查看'])
 })

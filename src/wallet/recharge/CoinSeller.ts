@@ -4,8 +4,8 @@ import { createOrderAndPay } from '../pay/createOrderAndPay'
 import { harmonyIap } from '../pay/HarmonyIap'
 import type { PayType } from '../pay/PayOrder'
 import type { PayTypeSheetOptions } from '../pay/PayTypeSheet'
-import { WxPayResultListener } from '../pay/WxPayResultListener'
-import { type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
+import { Seller } from '../pay/Seller'
+import { coinPayments, type RechargeNotifier, type RechargeQuery, rechargeInfo } from './RechargeNotifier'
 import type { RechargeTpl } from './RechargeRespDto'
 
 /** What a view that sells coins decides. */
@@ -19,26 +19,19 @@ export interface CoinShop {
 }
 
 /** Sells coins for a view, until the view's signal aborts. */
-export class CoinSeller extends WxPayResultListener {
+export class CoinSeller extends Seller {
   readonly coins: RechargeNotifier
-  /** Payments in HarmonyOS's shop are always told, so that there more coins have another cause. */
-  protected override readonly goodsProvePayment = !isOhos()
 
   constructor(
     private readonly shop: CoinShop,
     signal: AbortSignal,
   ) {
-    const coins = rechargeInfo(shop.query)
-    super(signal, coins.deliveries)
-    this.coins = coins
+    super(signal, coinPayments())
+    this.coins = rechargeInfo(shop.query)
   }
 
-  protected get thanks(): string {
+  override get thanks(): string {
     return this.shop.paidText
-  }
-
-  protected loadOwned(): Promise<void> {
-    return this.coins.load()
   }
 
   /** Orders a package of coins and lets the user pay for it. */
@@ -48,17 +41,12 @@ export class CoinSeller extends WxPayResultListener {
     const { info } = coins.state
     if (!info || coins.isPaying) return
     if (isOhos()) {
-      this.beginPayment()
       const { productId, tplId } = tpl
       return harmonyIap.payRecharge(coins, this, { productId, tplId, rechargeEntry })
     }
     const { signal } = this
     const payType = await choosePayType(info.payTypes, (offered) => shop.choose(tpl, { offered, signal }))
     if (!payType) return
-    await createOrderAndPay(coins, this, async () => {
-      const order = await coins.createOrder(payType, rechargeEntry, tpl)
-      this.beginPayment()
-      return order
-    })
+    await createOrderAndPay(coins, this, () => coins.createOrder(payType, rechargeEntry, tpl))
   }
 }

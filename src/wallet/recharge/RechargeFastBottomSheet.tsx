@@ -16,7 +16,6 @@ import { useCoinSeller } from './useCoinSeller'
  * Gives whether the user has paid, in the sheet or on the page with all packages, to which the sheet leads.
  */
 export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {
-  if (beans > 0) showToast('余额不足')
   const open = new AbortController()
   const seller = new CoinSeller(
     {
@@ -27,6 +26,8 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
     },
     open.signal,
   )
+  // Whoever has just paid for some reads that they are on their way.
+  if (beans > 0 && !seller.payments.news) showToast('余额不足')
   const wantsMore = await openSheet<boolean>(
     (close) => <RechargeFastBottomSheet seller={seller} close={close} />,
     { label: '选择充值金额' },

@@ -5,10 +5,10 @@ import { perUser, perUserAndKey } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
-import { Deliveries } from '../pay/Deliveries'
+import { Payments } from '../pay/Payments'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
-import { hasMoreCoins, RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
+import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
 
 /** Which packages to load: all, or those that fit a user who needs `beans` more coins. */
 export type RechargeQuery = { readonly kind: 'normal' } | { readonly kind: 'recom'; readonly beans: number }
@@ -27,13 +27,18 @@ const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { unto
   beans: number
 }>()
 
-const coinDeliveries = perUser(
-  (signal) => new Deliveries(signal, { hasMore: hasMoreCoins, arrival: moments.coinsChanged }),
+export const coinPayments = perUser(
+  (signal) =>
+    new Payments(signal, {
+      name: 'coins',
+      thanks: '充值成功',
+      load: () => rechargeInfo({ kind: 'normal' }).load(),
+      arrival: moments.coinsChanged,
+    }),
 )
 
 /** The user's coins and the packages on offer, shared by all views with the same query. */
 export class RechargeNotifier extends Notifier<RechargeState> implements PayingFlag {
-  readonly deliveries = coinDeliveries()
   readonly #loads
 
   constructor(
@@ -59,7 +64,7 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
         : fetchRecommended({ beans: query.beans }, { signal }))
       if (signal.aborted) return
       this.patch({ phase: 'data', info })
-      this.deliveries.note(info)
+      coinPayments().note(info.rechargeBeans)
     } catch (error) {
       if (signal.aborted) return
       log.error('充值信息加载失败', error)

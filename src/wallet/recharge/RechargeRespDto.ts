@@ -45,6 +45,3 @@ export const RechargeRespDto = record('RechargeRespDto', {
   topTips: object(RechargeTopTips),
 })
 export type RechargeRespDto = RecordOf<typeof RechargeRespDto>
-
-export const hasMoreCoins = (now: RechargeRespDto, before: RechargeRespDto): boolean =>
-  now.rechargeBeans > before.rechargeBeans

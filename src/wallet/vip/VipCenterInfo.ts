@@ -79,8 +79,9 @@ export const VipCenterInfo = record('VipCenterInfo', {
 })
 export type VipCenterInfo = RecordOf<typeof VipCenterInfo>
 
-export const hasMoreMembership = (now: VipCenterInfo, before: VipCenterInfo): boolean =>
-  now.remainDays > before.remainDays || (now.hasCyclePay && !before.hasCyclePay)
+/** How much membership the user has paid for: the days, and on top a contract that renews it. */
+export const membershipOf = ({ remainDays, hasCyclePay }: VipCenterInfo): number =>
+  2 * remainDays + Number(hasCyclePay)
 
 export const CyclePayResult = record('CyclePayResult', {
   /** The order in the form that Alipay takes. */

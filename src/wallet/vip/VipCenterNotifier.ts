@@ -5,8 +5,8 @@ import { latest } from '~/core/signals'
 import { perUser, perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { PayingFlag } from '../pay/createOrderAndPay'
-import { Deliveries } from '../pay/Deliveries'
-import { hasMoreMembership, type VipCenterInfo, type VipTpl } from './VipCenterInfo'
+import { Payments } from '../pay/Payments'
+import { membershipOf, type VipCenterInfo, type VipTpl } from './VipCenterInfo'
 import { vipApi } from './vipApi'
 
 /** What has led the user to the membership, in the service's words. */
@@ -30,13 +30,18 @@ export interface VipCenterState {
   readonly isPaying: boolean
 }
 
-const membershipDeliveries = perUser(
-  (signal) => new Deliveries(signal, { hasMore: hasMoreMembership, arrival: moments.membershipChanged }),
+export const membershipPayments = perUser(
+  (signal) =>
+    new Payments(signal, {
+      name: 'membership',
+      thanks: '开通成功',
+      load: () => vipCenter({ targetIndex: '', type: '' }).load(),
+      arrival: moments.membershipChanged,
+    }),
 )
 
 /** The user's membership and the plans on offer, shared by all views with the same key. */
 export class VipCenterNotifier extends Notifier<VipCenterState> implements PayingFlag {
-  readonly deliveries = membershipDeliveries()
   readonly #loads
 
   constructor(
@@ -68,8 +73,11 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
         { signal },
       )
       if (signal.aborted) return
-      this.patch({ phase: 'data', info, loadedAt: serviceNow() })
-      this.deliveries.note(info)
+      // Whoever has just signed a plan that renews itself must not sign it again with the next tap.
+      const hasSigned =
+        info.hasCyclePay && !this.state.info?.hasCyclePay && selectedTplOf(this.state)?.cyclePay
+      this.patch({ phase: 'data', info, loadedAt: serviceNow(), ...(hasSigned && { chosenTplId: null }) })
+      membershipPayments().note(membershipOf(info))
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)

@@ -8,12 +8,13 @@ import { harmonyIap } from '../pay/HarmonyIap'
 import { CreatePayForm, type PayChoices, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { payApi } from '../pay/payApi'
-import { WxPayResultListener } from '../pay/WxPayResultListener'
+import { Seller } from '../pay/Seller'
 import { confirmVipAgreements } from './confirmVipAgreements'
 import { dispatchCyclePay } from './dispatchCyclePay'
-import type { VipTpl } from './VipCenterInfo'
+import { membershipOf, type VipTpl } from './VipCenterInfo'
 import {
   isFirstCyclePay,
+  membershipPayments,
   selectedTplOf,
   type VipCenterKey,
   type VipCenterNotifier,
@@ -32,8 +33,7 @@ export interface VipShop {
 }
 
 /** Sells memberships for a view, until the view's signal aborts. */
-export class VipSeller extends WxPayResultListener {
-  protected readonly thanks = '开通成功'
+export class VipSeller extends Seller {
   readonly vip: VipCenterNotifier
   /** Whether the user has agreed to automatic renewal in the view. */
   readonly agreementAccepted = new Value(false)
@@ -47,7 +47,7 @@ export class VipSeller extends WxPayResultListener {
     signal: AbortSignal,
   ) {
     const vip = vipCenter(shop.key)
-    super(signal, vip.deliveries)
+    super(signal, membershipPayments())
     this.vip = vip
     vip.subscribe((now, before) => now.info !== before.info && this.#checkPrice(now, before), { signal })
   }
@@ -55,10 +55,6 @@ export class VipSeller extends WxPayResultListener {
   /** The user has agreed to go on paying what they have read, and no other price. */
   #checkPrice(now: VipCenterState, before: VipCenterState): void {
     if (selectedTplOf(now)?.money !== selectedTplOf(before)?.money) this.agreementAccepted.set(false)
-  }
-
-  protected loadOwned(): Promise<void> {
-    return this.vip.load()
   }
 
   /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */
@@ -129,10 +125,8 @@ export class VipSeller extends WxPayResultListener {
         await vip.load()
         return null
       }
-      const result = await requestCyclePay(tplId, payType)
-      if (before) this.deliveries.note(before)
-      this.beginPayment()
-      return result
+      if (before) this.payments.note(membershipOf(before))
+      return requestCyclePay(tplId, payType)
     }
     await orderOnce(vip, this, request, (result) => dispatchCyclePay(this, result, payType))
   }
@@ -143,12 +137,10 @@ export class VipSeller extends WxPayResultListener {
       ...CreatePayForm.make({ payType, tplId, rechargeEntry: 'VipCenter' }),
       ...(isSheet && key.type && { triggerType: key.type }),
     })
-    this.beginPayment()
     return parseRechargeOrder(order, payType)
   }
 
   async #buyOnHarmony({ productId, tplId, cyclePay }: VipTpl): Promise<void> {
-    this.beginPayment()
     const productType = cyclePay ? 'autoRenewable' : 'nonRenewable'
     await harmonyIap.payRecharge(this.vip, this, {
       productId,

@@ -64,6 +64,24 @@ test('the chosen plan stays chosen while it is offered, also when a load fails',
   expect(vipCenter({ ...key, type: 'Visit' })).not.toBe(vip)
 })
 
+test.each([
+  ['the plan that the user has signed is not chosen any more: the next tap would sign it again', 1, 2],
+  [
+    'another plan, which the user has chosen before the service knows that they have signed, stays chosen',
+    3,
+    3,
+  ],
+])('%s', async (_, chosen, selected) => {
+  const vip = vipCenter(key)
+  const monthly = plan(1, { cyclePay: true })
+  offer([monthly, plan(2), plan(3)])
+  await vip.load()
+  vip.choose(plan(chosen))
+  offer([monthly, plan(2, { selected: true }), plan(3)], { hasCyclePay: true, remainDays: 31 })
+  await vip.load()
+  expect(selectedTplOf(vip.state)?.tplId).toBe(selected)
+})
+
 test('a coupon ends while the phone sleeps, and its price with it', async () => {
   const vip = vipCenter(key)
   offer([plan(98, { coupon: TplCoupon.make({ expireSecond: 600 }) })])
