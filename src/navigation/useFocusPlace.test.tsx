@@ -86,7 +86,7 @@ test.each(['', '加载中...'])(
 
 test('a page that opens below something modal gets the focus when that has gone', async () => {
   const view = () => <button type="button">cancel</button>
-  const layer = await act(async () => openLayer(view, { modal: true, level: 'loading' }))
+  const layer = await act(async () => openLayer(view, { modal: true, level: 'alarm' }))
   await open()
   expect(focused()).toBe('cancel')
   await act(async () => layer.close())

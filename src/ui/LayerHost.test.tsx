@@ -38,10 +38,10 @@ test('the window of a call lies over the dialogs that were open before it, and b
   await open('notice', { level: 'float' })
   expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield'])
   const dialog = await open('dialog', { modal: true })
-  await open('loading', { level: 'loading' })
-  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'shield', 'loading'])
+  await open('alarm', { level: 'alarm' })
+  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'shield', 'alarm'])
   await act(async () => dialog.remove())
-  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield', 'loading'])
+  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield', 'alarm'])
 })
 
 function fail(): never {

@@ -44,7 +44,7 @@ export function LayerHost() {
   if (hasHadDialog) {
     // The key changes with each dialog that opens or closes, which starts the shield's animation again. Layers over all
     // dialogs, such as a ringing call, lie above the shield: their buttons were there before.
-    const below = shown.filter(({ level }) => level !== 'loading')
+    const below = shown.filter(({ level }) => level !== 'alarm')
     const dialogs = below.filter((layer) => !isFloating(layer))
     const shield = (
       <span key={`shield ${dialog?.id}`} className={css.shield} style={{ zIndex: below.length }} />

@@ -29,7 +29,7 @@ export function showIncomingCallInvitation({ accept, refuse, ...call }: Incoming
         </div>
       </div>
     ),
-    { level: 'loading', modal: true, onBack() {}, onFailed: answer(refuse) },
+    { level: 'alarm', modal: true, onBack() {}, onFailed: answer(refuse) },
   )
   return layer
 }

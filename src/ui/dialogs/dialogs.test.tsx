@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connectShell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
+import { showLoadingOverlay, showTaskLoadingOverlay } from '../feedback/loading'
 import { toastQueue } from '../feedback/toast'
 import { LayerHost } from '../LayerHost'
 import { closeTopLayer, layers, openLayer } from '../layers'
@@ -42,7 +43,7 @@ test('before the first dialog nothing lies over the page: a tap on the launch pi
 test('a dialog that opens below a ringing call covers none of its buttons, not even for a moment', async () => {
   const call = new AbortController()
   const ring = () => <button type="button">接听</button>
-  act(() => void openLayer(ring, { level: 'loading', modal: true, signal: call.signal }))
+  act(() => void openLayer(ring, { level: 'alarm', modal: true, signal: call.signal }))
   ask({ signal: call.signal })
   const all = [...document.querySelectorAll('body > div > *')]
   expect(all).toHaveLength(3)
@@ -155,6 +156,19 @@ test('a dialog stays with its page and goes with it', async () => {
   act(() => layers.closePage('list'))
   await settle()
   expect(events).toEqual([['closed', undefined]])
+  act(() => layers.setPage(null))
+})
+
+test.each([
+  ['an upload', () => showLoadingOverlay('请稍后... 19%')],
+  ['a task', () => void showTaskLoadingOverlay('请稍后...')],
+])('%s holds up its own page, but not a call that comes meanwhile', (_, show) => {
+  act(() => layers.setPage('profile'))
+  act(show)
+  expect([screen.queryByRole('alert'), closeTopLayer()]).toEqual([expect.anything(), true])
+  act(() => layers.setPage('call'))
+  expect([screen.queryByRole('alert'), closeTopLayer()]).toEqual([null, false])
+  act(() => layers.closePage('profile'))
   act(() => layers.setPage(null))
 })
 

@@ -19,7 +19,6 @@ export function showLoadingOverlay(text: string, onCancel?: () => void): void {
   if (overlay?.open) return
   overlay?.remove()
   overlay = openLayer(() => <LoadingOverlayView overlay={shown} />, {
-    level: 'loading',
     modal: true,
     onBack: () => shown.state.onCancel?.(),
   })
@@ -42,6 +41,6 @@ export async function runWithLoadingDialog<T>(message: string, work: () => Promi
 /** Shows the overlay of a task; gives null when one is already shown. */
 export function showTaskLoadingOverlay(message: string): LayerHandle | null {
   if (task?.open) return null
-  task = openLayer(() => <LoadingLayer text={message} />, { level: 'loading', modal: true, onBack: () => {} })
+  task = openLayer(() => <LoadingLayer text={message} />, { modal: true, onBack: () => {} })
   return task
 }

@@ -15,7 +15,7 @@ export function showPermissionNotice(title: string, text: string): () => void {
         <p>{text}</p>
       </div>
     ),
-    { level: 'loading' },
+    { level: 'alarm' },
   )
   const timer = setTimeout(notice.close, STAY_MS)
   return () => {
