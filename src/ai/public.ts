@@ -29,7 +29,7 @@ export const openOwnCompanions = () => push('/ai-my')
 export const openAiCreate = (robotId?: number) => push(withQuery('/ai-create', { robotId: robotId ?? null }))
 
 /** Opens the page of the present call with a companion. */
-export const openAiAudioCall = () => bringToTop('/ai-audio-call')
+export const openAiAudioCall = () => void bringToTop('/ai-audio-call')
 /** Shows what a call with an AI companion costs, and begins the call that the user chooses. */
 export async function showAiCall(robotId: number): Promise<void> {
   const code = await codeOf(import('./call/openAiCallSheet'))

@@ -32,7 +32,7 @@ export interface CallRequest {
 export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
 /** Opens the page of the present call. */
-export const openPhoneCall = () => bringToTop('/phone-call')
+export const openPhoneCall = () => void bringToTop('/phone-call')
 
 /**
  * Shows the prices of a call to somebody, and places the call that the user chooses. True when a call was chosen. Calls

@@ -2,7 +2,7 @@ import { isJsonMap } from '~/core/json'
 import { bringToTop } from '~/navigation/bringToTop'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
-import { pageStack, push } from '~/navigation/navigation'
+import { pageStack } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
@@ -34,15 +34,16 @@ interface ChatOpening {
 }
 
 /**
- * Opens the chat with somebody. If it is open already, the pages above it close: a second page of it would have a draft
- * of its own.
+ * Opens the chat with somebody. If it is open already, the pages above it close, or stay below it when it opens anew to
+ * quote something: a second page of it would have a draft of its own.
  */
 export async function openChat(
   peerId: string,
   { nickname = '', quoteInfo = null }: ChatOpening = {},
 ): Promise<void> {
-  if (quoteInfo === null && pageStack.returnTo(chatPath(peerId))) return
-  await push(chatLocation(peerId, nickname), quoteInfo === null ? null : { quoteInfo })
+  const path = chatPath(peerId)
+  if (quoteInfo === null && pageStack.returnTo(path)) return
+  await bringToTop(path, chatLocation(peerId, nickname), quoteInfo && { quoteInfo })
 }
 
 /**
@@ -50,7 +51,7 @@ export async function openChat(
  * chat that is open already stay open, below it.
  */
 export const openToldChat = (peerId: string, nickname = ''): void =>
-  bringToTop(chatPath(peerId), chatLocation(peerId, nickname))
+  void bringToTop(chatPath(peerId), chatLocation(peerId, nickname))
 
 /** Replaces the chat on top by another. */
 export function switchChat(peerId: string, nickname: string): void {

@@ -45,7 +45,7 @@ function navigateToPushRoute(event: unknown, from: string): void {
   const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${route}`)
-  bringToTop(route)
+  void bringToTop(route)
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {
