@@ -193,14 +193,14 @@ describe('the openers of pages', () => {
   })
 
   // Two pages would hold the same draft, and spoil it for each other.
-  it.each([['/chat/1', () => chat.openChat('1', { quoteInfo: { id: 2 } })]])(
-    'open %s anew, and close it below',
-    (path, act) => {
-      for (const location of [path, '/settings']) void pageStack.push(location)
-      void act()
-      expect(pageStack.pages.map((page) => page.path)).toEqual(['/', '/settings', path])
-    },
-  )
+  it.each([
+    ['/chat/1', () => chat.openChat('1', { quoteInfo: { id: 2 } })],
+    ['/publish-trend', () => feed.openPublishTrend()],
+  ])('open %s anew, and close it below', (path, act) => {
+    for (const location of [path, '/settings']) void pageStack.push(location)
+    void act()
+    expect(pageStack.pages.map((page) => page.path)).toEqual(['/', '/settings', path])
+  })
 
   it('show a tab without closing the main page, and clean its address', () => {
     const main = pageStack.top

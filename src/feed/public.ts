@@ -1,4 +1,5 @@
 import { isJsonMap, parseDecimal } from '~/core/json'
+import { bringToTop } from '~/navigation/bringToTop'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
@@ -61,8 +62,13 @@ interface PublishStart {
   /** What the post begins with, such as a poster that was shared. */
   draft?: SharePublishDraft | null
 }
+/** Opens the page for a new post, once: a second page of it would take the files of the draft that both hold. */
 export const openPublishTrend = ({ groupId = 0, groupName = '', draft = null }: PublishStart = {}) =>
-  push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }), draft)
+  bringToTop(
+    '/publish-trend',
+    withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }),
+    draft,
+  )
 
 interface Author {
   nickname?: string
