@@ -1,5 +1,4 @@
 import { int, json, map, maybe, type RecordOf, record, required, text } from '~/core/record'
-import { NO_DATA } from './ApiError'
 import type { CryptoUtils } from './CryptoUtils'
 
 /** The wrapping of every answer. */
@@ -12,13 +11,14 @@ export const ResponseEnvelope = record('ResponseEnvelope', {
 })
 export type ResponseEnvelope = RecordOf<typeof ResponseEnvelope>
 
-const empty = ResponseEnvelope.make({ code: -2, message: NO_DATA })
+/** Stands for an answer without a body. */
+export const emptyAnswer = ResponseEnvelope.make({ code: -2, message: 'no useful data' })
 
 /**
  * Opens an answer. Throws when it cannot be read. `crypto` is the one that has sealed the request; null when nothing is
  * encrypted.
  */
 export function decodeResponseEnvelope(body: string, crypto: CryptoUtils | null): ResponseEnvelope {
-  if (body === '') return empty
+  if (body === '') return emptyAnswer
   return ResponseEnvelope.read(JSON.parse(crypto ? crypto.decryptText(body) : body))
 }

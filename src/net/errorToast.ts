@@ -58,7 +58,7 @@ export function toastInstead(error: TransportError, text: string): void {
 export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
   if (isErrorToastHandled(error)) return
   if (error instanceof ApiError) {
-    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.text)
+    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.message)
   } else if (error instanceof TransportError) {
     if (error.kind === 'unknown') return
     // A lost connection fails many requests at once, and the user reads the text once.

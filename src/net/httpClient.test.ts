@@ -7,7 +7,6 @@ import { userScope } from '~/core/userScope'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { Fault } from '../../service/Faults'
 import { type Service, startService } from '../../service/startService'
-import { ApiError } from './ApiError'
 import { buildCommonParams } from './commonParameters'
 import type { DomainManager } from './DomainManager'
 import { isErrorToastHandled, retryOutage, showErrorToastOnce } from './errorToast'
@@ -156,8 +155,9 @@ test.each<[string, Fault, string, string | null]>([
   expect(told).toEqual(toast ? [`toast "${toast}"`] : [])
 })
 
-test('an empty answer is a refusal, a very long one is read', async () => {
-  expect(await failure({ broken: 'empty' })).toEqual(new ApiError(-2, 'no useful data'))
+test('an empty answer is no refusal, since the service may have taken coins; a very long one is read', async () => {
+  expect(await failure({ broken: 'empty' })).toEqual(new TransportError('badResponse', { status: 200 }))
+  expect(told).toContain('toast "网络请求失败"')
   expect(await failure({ broken: 'long' })).toBeNull()
 })
 

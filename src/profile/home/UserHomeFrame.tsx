@@ -41,7 +41,7 @@ export function UserHomeFrame({ userId, Content }: Props) {
 function WithoutDetail({ error, retry }: { error: unknown; retry: () => Promise<void> }) {
   if (!error) return <StatusView kind="loading" message="加载中.." />
   // A refusal by the service: another try wouldn't help.
-  if (error instanceof ApiError) return <StatusView kind="empty" message={error.text} />
+  if (error instanceof ApiError) return <StatusView kind="empty" message={error.message} />
   return <StatusView kind="error" error={error} onButton={retry} />
 }
 

@@ -8,7 +8,6 @@ const unknown = '操作失败，请稍后重试'
 test.each([
   [new ApiError(501, '余额不足'), '余额不足'],
   [new ApiError(400, ''), '请求失败'],
-  [new ApiError(-2, 'no useful data'), '请求失败'],
   [new TransportError('connectionError'), '网络连接失败，请检查网络设置'],
   [new DOMException('signal timed out', 'TimeoutError'), '请求超时，请稍后重试'],
   [new SyntaxError('Unexpected token'), '数据解析失败'],

@@ -9,7 +9,7 @@ const unknownFailure = '操作失败，请稍后重试'
 
 /** The words that tell the user about a failure. */
 export function errorToMessage(error: unknown): string {
-  if (error instanceof ApiError) return error.text
+  if (error instanceof ApiError) return error.message
   if (error instanceof TransportError) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
   if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
