@@ -147,6 +147,14 @@ test('whoever has answered somebody is offered no greeting for them, and pays fo
   const coins = service.world.ledger.coinsOf(him.id)
   expect((await his.call('social/friend/chat/chatUp', { friendId: String(her.id) })).code).toBe(200)
   expect(service.world.ledger.coinsOf(him.id)).toBe(coins)
+
+  // A list from before her first message still offers the greeting.
+  await stalker.call('social/friend/chat/sendMsg', {
+    friendId: personOf('13800000001').id,
+    content: '你好！',
+  })
+  const answer = await client.call('social/friend/chat/chatUp', { friendId: String(her.id) })
+  expect(answer.data).toMatchObject({ message: '已搭讪', content: '' })
 })
 
 test('nothing that is offered leads to a page that is not there', async () => {
