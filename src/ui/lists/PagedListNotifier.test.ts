@@ -88,6 +88,19 @@ test.each([
   expect(asked).toHaveLength(4)
 })
 
+test('the rows of a filter that was changed offline are replaced once the network is back, also after a scroll', async () => {
+  const { list, load, asked } = listOf()
+  await load('initial', rows(0, 3))
+  const filtered = list.beginAnew()
+  await Promise.resolve()
+  asked[1]!.fail()
+  await filtered
+  list.scrolled()
+  void moments.networkBack.run()
+  asked[2]!.answer({ items: rows(5, 7), hasMore: true })
+  await soon(() => expect(ids(list)).toEqual([5, 6]))
+})
+
 test('whoever comes to the end of the rows of an earlier run sees nobody twice: the first page replaces them', async () => {
   const { list, load } = listOf({ kept: { items: rows(0, 3), hasMore: true, offset: 3 } })
   await load('initial', null)

@@ -60,7 +60,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
-  /** Whether the rows are those of an earlier run. */
+  /** Whether the rows are those of an earlier run, or of an earlier filter. */
   #isKept: boolean
   /** Each load aborts the signal of the one before: a renewal ends with it, any other load's wait for the network. */
   readonly #loads: Latest
@@ -145,6 +145,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   /** Loads other rows than before after a change, such as that of a filter. */
   async beginAnew(): Promise<void> {
     if (this.state.isBusy) await this.#running
+    // If the load fails, these rows are as wrong as those of an earlier run.
+    this.#isKept = true
     await this.load('anew')
   }
 
