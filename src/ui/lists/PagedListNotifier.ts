@@ -55,7 +55,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   PagedListState<T, D>
 > {
   readonly #options: PagedListOptions<T, D>
-  /** The changes of the rows since the running load or renewal has begun. */
+  /** The changes of the rows since the last load or renewal has begun. */
   #changes: Change<T>[] = []
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
@@ -64,8 +64,6 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #isKept: boolean
   /** Each load aborts the signal of the one before: a renewal ends with it, any other load's wait for the network. */
   readonly #loads: Latest
-  /** The signal of the last renewal. */
-  #renewal = AbortSignal.abort()
 
   constructor(options: PagedListOptions<T, D>) {
     const { kept = null, signal } = options
@@ -159,7 +157,6 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const renewal = this.#loads.next()
     if (this.state.isBusy) await this.#running
     if (renewal.aborted) return
-    this.#renewal = renewal
     await this.#run('anew', renewal)
   }
 
@@ -190,8 +187,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
    * nothing, it must return the same array.
    */
   changeItems(change: Change<T>): void {
-    const { data, isBusy } = this.state
-    if (isBusy || !this.#renewal.aborted) this.#changes.push(change)
+    const { data } = this.state
+    this.#changes.push(change)
     const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
     const next = this.#changed(before, change)
     if (next !== before && (data || next.items.length > 0)) this.publish(withRows(this.state, next))
