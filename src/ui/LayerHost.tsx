@@ -18,10 +18,11 @@ function useViews(areFloating: boolean): ReactElement[] {
   const modal = useModalLayer()
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
-  const views = shown.map((layer, index) => (
-    <LayerView key={layer.id} layer={layer} height={index + 1} inert={layer.leaving || index < lowestOpen} />
-  ))
-  return views.filter(({ props }) => isFloating(props.layer) === areFloating)
+  return shown.flatMap((layer, index) => {
+    if (isFloating(layer) !== areFloating) return []
+    const inert = layer.leaving || index < lowestOpen
+    return <LayerView key={layer.id} layer={layer} height={index + 1} inert={inert} />
+  })
 }
 
 /**
