@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { cutText, textLength } from '~/core/characters'
 import { breakLines } from '../pictures/canvasText'
 import { parseHexColor, parseHexColorOrGrey } from './colors'
 import { decodeBase64Png } from './decodeBase64Png'
 import { formatCallDuration } from './text'
+import { whenLifted } from './whenLifted'
 
 test.each([
   ['#FF5B4D', '#FF5B4D', '#FF5B4D'],
@@ -45,6 +46,14 @@ test('texts are counted and cut as readers see them', () => {
     'ab',
     '',
   ])
+})
+
+test('a finger is lifted once, however its touch ends', () => {
+  const touched = new EventTarget()
+  const act = vi.fn()
+  whenLifted(touched, act)
+  for (const end of ['touchend', 'touchcancel']) touched.dispatchEvent(new Event(end))
+  expect(act).toHaveBeenCalledTimes(1)
 })
 
 test('a picture as a text', () => {

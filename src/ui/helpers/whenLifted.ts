@@ -3,5 +3,11 @@
  * left the page meanwhile, as rows do that are scrolled out of sight.
  */
 export function whenLifted(touched: EventTarget, act: () => void): void {
-  for (const end of ['touchend', 'touchcancel']) touched.addEventListener(end, act, { once: true })
+  const lifted = new AbortController()
+  const end = () => {
+    lifted.abort()
+    act()
+  }
+  for (const kind of ['touchend', 'touchcancel'])
+    touched.addEventListener(kind, end, { signal: lifted.signal })
 }
