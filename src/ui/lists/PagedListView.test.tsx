@@ -84,13 +84,15 @@ test('rows that do not fill the view bring the next page, also after a renewal',
   }
 })
 
-test('a pull from the top loads the list anew, a short one does not', () => {
+test('a pull from the top loads the list anew, a short one does not, also when the touched row has gone', () => {
   const refresh = vi.spyOn(list, 'refresh')
   const pull = (way: number) => {
     const at = (clientY: number) => ({ touches: [{ clientX: 0, clientY }] })
-    fireEvent.touchStart(area, at(0))
-    for (const part of [0.5, 1]) fireEvent.touchMove(area, at(way * part))
-    fireEvent.touchEnd(area, { changedTouches: [{ clientX: 0, clientY: way }] })
+    const row = area.appendChild(document.createElement('p'))
+    fireEvent.touchStart(row, at(0))
+    for (const part of [0.5, 1]) fireEvent.touchMove(row, at(way * part))
+    row.remove()
+    fireEvent.touchEnd(row, { changedTouches: [{ clientX: 0, clientY: way }] })
     return refresh.mock.calls.length
   }
   expect([pull(60), pull(200)]).toEqual([0, 1])

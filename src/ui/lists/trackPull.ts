@@ -1,3 +1,5 @@
+import { whenLifted } from '../helpers/whenLifted'
+
 interface Pull {
   onPull(distance: number): void
   onRelease(distance: number): void
@@ -46,17 +48,18 @@ export function trackPull(
     kind: K,
     handle: (event: HTMLElementEventMap[K]) => void,
   ) => area.addEventListener(kind, handle, { signal, passive: kind !== 'touchmove' })
-  on('touchstart', ({ touches, target }) =>
-    touches[0] && touches.length === 1 ? begin(touches[0].clientX, touches[0].clientY, target) : end(false),
-  )
+  on('touchstart', ({ touches, target }) => {
+    if (!touches[0] || !target || touches.length > 1) return end(false)
+    begin(touches[0].clientX, touches[0].clientY, target)
+    // A load may take the touched row away during the pull.
+    whenLifted(target, ({ type }) => end(type === 'touchend'))
+  })
   on('touchmove', (event) => {
     const touch = event.touches[0]
     // A prevented event means that a list inside the area has taken the touch.
     if (touch && !event.defaultPrevented && move(touch.clientX, touch.clientY) && event.cancelable)
       event.preventDefault()
   })
-  on('touchend', () => end(true))
-  on('touchcancel', () => end(false))
 
   on('mousedown', (event) => mouse && event.button === 0 && begin(event.clientX, event.clientY, event.target))
   const view = area.ownerDocument
