@@ -190,6 +190,13 @@ test('whoever has blocked somebody is asked whether to take it back, also before
   await tap('确定')
   await waitFor(() => expect(screen.getAllByText('已添加至黑名单')).toHaveLength(3))
   expect(asked).toContainEqual(['black', { friendId: 10 }])
+
+  // Whoever wants to be rid of somebody doesn't wait for long.
+  answers.set('detail', () => new Promise(() => {}))
+  await open('/chat-setting/11')
+  await tap(/^拉黑/)
+  await screen.findByText(/^加入黑名单，/, undefined, { timeout: 5000 })
+  await tap('取消')
 })
 
 test('a second tap while a call is being placed does not ring twice at the other side', async () => {

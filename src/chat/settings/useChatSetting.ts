@@ -1,8 +1,12 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { sleep } from '~/core/signals'
 import { usePageShown } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { chatApi } from '../chatApi'
 import { ChatSettingDetailInfo } from '../models/ChatSettingDetailInfo'
+
+/** How long whoever blocks somebody waits for the settings: they may be in a hurry. */
+const PATIENCE_MS = 2000
 
 /** The user's settings for the chat with somebody. */
 class ChatSetting extends AsyncNotifier<ChatSettingDetailInfo> {
@@ -13,10 +17,10 @@ class ChatSetting extends AsyncNotifier<ChatSettingDetailInfo> {
     super(load, page)
   }
 
-  /** Gives whether the person is blocked, once the service has said so; after a failure they count as not blocked. */
+  /** Gives whether the person is blocked, once the service has said so. Without an answer they count as not blocked. */
   async isBlack(): Promise<boolean> {
-    await this.loadIfNeeded()
-    await this.settled()
+    const answered = this.loadIfNeeded().then(() => this.settled())
+    await Promise.race([answered, sleep(PATIENCE_MS)])
     return this.state.data?.blacklistSign ?? false
   }
 
