@@ -29,6 +29,7 @@ test.each([
   ['123', '1234', '1234', '123'],
   ['验证码 5678', '1234', '1234', '5678'],
   ['12345', '1234', '', '12345'],
+  ['121234', '12', '', '1234'],
 ])('"%s" in place of %s, of which "%s" was refused, is taken as %s', (text, before, refused, digits) =>
   expect(typedDigits(text, before, refused)).toBe(digits),
 )

@@ -44,10 +44,10 @@ export function validatePastedCode(text: string): string | null {
 
 /**
  * Gives the digits that a field holds after a change. Refused ones stay in sight until the next digit, or a pasted code,
- * begins anew.
+ * begins anew. So does a whole code, which keyboards that suggest it write behind the digits that are there.
  */
 export function typedDigits(text: string, before: string, refused: string): string {
   const digits = digitsOnly(text)
-  const isAdded = before !== '' && before === refused && digits !== before && digits.startsWith(before)
-  return isAdded ? digits.slice(before.length) : digits
+  const added = digits.startsWith(before) ? digits.slice(before.length) : ''
+  return added.length === SMS_CODE_LENGTH || (added && before === refused) ? added : digits
 }

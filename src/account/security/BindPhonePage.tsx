@@ -8,7 +8,7 @@ import { NavBar } from '~/ui/controls/NavBar'
 import { takeTyped } from '~/ui/controls/typing'
 import { useWatch } from '~/ui/useWatch'
 import { openAgreement } from '../agreements'
-import { digitsOnly, MOBILE_LENGTH, SMS_CODE_LENGTH, withoutCountryCode } from '../login/phoneRules'
+import { MOBILE_LENGTH, SMS_CODE_LENGTH, typedDigits, withoutCountryCode } from '../login/phoneRules'
 import { BindPhoneNotifier, canSend, canSubmit } from './BindPhoneNotifier'
 import css from './BindPhonePage.module.css'
 
@@ -52,7 +52,11 @@ export default function BindPhonePage({ mobile }: { mobile: string | null }) {
             placeholder="请输入验证码"
             aria-label="验证码"
             value={state.code}
-            onChange={(event) => binding.setCode(takeTyped(event.target, SMS_CODE_LENGTH, digitsOnly))}
+            onChange={(event) =>
+              binding.setCode(
+                takeTyped(event.target, SMS_CODE_LENGTH, (text) => typedDigits(text, state.code, '')),
+              )
+            }
             onKeyDown={(event) => event.key === 'Enter' && void submit()}
           />
           {state.code && <ClearButton picture={CLEAR} onClear={() => binding.setCode('')} />}
