@@ -15,6 +15,7 @@ test.each([
   ['fits', at(a(60), 3), at(a(60), 3)],
   ['is too long', at(a(61), 3), at(a(60))],
   ['would split a character', at(`${a(59)}😀`), at(a(59))],
+  ['would split a family', at(`${a(58)}👨‍👩‍👧`), at(a(58))],
   ['ends with a whole character', at(`${a(58)}😀b`), at(`${a(58)}😀`)],
 ])('a text that %s', (_, given, cut) => expect(cutToLength(given)).toEqual(cut))
 

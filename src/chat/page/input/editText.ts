@@ -15,8 +15,7 @@ const withCursor = (text: string, at: number): Edited => ({ text, start: at, end
 export function cutToLength(edited: Edited): Edited {
   const { text } = edited
   if (text.length <= MAX_LENGTH) return edited
-  const last = text.charCodeAt(MAX_LENGTH - 1)
-  const length = last >= 0xd800 && last <= 0xdbff ? MAX_LENGTH - 1 : MAX_LENGTH
+  const length = charactersOf(text).containing(MAX_LENGTH)?.index ?? MAX_LENGTH
   return withCursor(text.slice(0, length), length)
 }
 
