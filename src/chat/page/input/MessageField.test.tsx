@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { ChatInput } from './ChatInput'
 import { MessageField } from './MessageField'
+
+const others = { onPicture() {}, onTap() {}, ref: null }
 
 test.each([
   ['sends the message', {}, 1],
@@ -14,8 +16,20 @@ test.each([
   installFakePlatform()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   const send = vi.fn()
-  const others = { onPicture() {}, onTap() {}, ref: null }
   render(<MessageField input={new ChatInput('8')} onSend={send} {...others} />)
   fireEvent.keyDown(screen.getByLabelText('消息'), { key: 'Enter', ...how })
   expect(send).toHaveBeenCalledTimes(times)
+})
+
+test('after a text that was sent with its last word still open, the next one is cut as ever', () => {
+  installFakePlatform()
+  const input = new ChatInput('8')
+  render(<MessageField input={input} onSend={() => {}} {...others} />)
+  const field = screen.getByLabelText('消息')
+  const write = (value: string) => fireEvent.change(field, { target: { value } })
+  fireEvent.compositionStart(field)
+  write('你好')
+  act(() => input.clear())
+  write('早'.repeat(80))
+  expect(input.state.text).toHaveLength(60)
 })

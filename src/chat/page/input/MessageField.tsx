@@ -24,6 +24,8 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cursor that the user moves is there already
   useLayoutEffect(() => {
     const field = box.current?.querySelector('textarea')
+    // A text that is sent takes along the word that was being put together, and Chromium tells of no end.
+    if (text === '') composing.current = false
     if (!field || composing.current) return
     if (field.selectionStart !== start || field.selectionEnd !== end) field.setSelectionRange(start, end)
   }, [text])
