@@ -224,7 +224,7 @@ export interface Files {
   recordVideo(camera?: 'front' | 'rear', signal?: AbortSignal): Promise<LocalFile | null>
   /** Makes a file of these bytes, with a new handle. */
   create(name: string, blob: Blob): LocalFile
-  /** Keeps a file that is still to be sent beyond the end of the app, for a week. */
+  /** Keeps a file that is still to be sent beyond the end of the app, for a year. */
   keep(path: string): Promise<void>
   /** Ends the keeping of a file that has been sent: it is lost with the app again. */
   release(path: string): Promise<void>

@@ -52,13 +52,13 @@ test('emptying the cache spares what is kept, also by an earlier run', async () 
   expect([await text(files, draft!), await text(start(), draft!)]).toEqual(['draft', 'draft'])
 })
 
-test('a file is kept for a week, for its own profile', async () => {
+test('a file is kept for a year, for its own profile', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const files = start()
   const { path } = files.create('a.jpg', new Blob(['abc']))
   await files.keep(path)
   expect(await text(start('2'), path)).toBeUndefined()
-  vi.setSystemTime(Date.now() + 7 * 24 * 3_600_000 - 1000)
+  vi.setSystemTime(Date.now() + 365 * 24 * 3_600_000 - 1000)
   expect(await text(start(), path)).toBe('abc')
   vi.setSystemTime(Date.now() + 2000)
   expect(await text(start(), path)).toBeUndefined()

@@ -1,12 +1,12 @@
 import { BoxDatabase } from '../boxes/BoxDatabase'
 
 const BOX = 'kept'
-const KEPT_MS = 7 * 24 * 60 * 60 * 1000
+const KEPT_MS = 365 * 24 * 60 * 60 * 1000
 
 type Content = { readonly blob: Blob } | { readonly bytes: ArrayBuffer; readonly type: string }
 type KeptFile = Content & { readonly keptAt: number }
 
-/** Files that outlive the page, for a week. */
+/** Files that outlive the page, for a year: people come back to drafts and unsent pictures after long. */
 export class KeptFiles {
   readonly #database: BoxDatabase
 
