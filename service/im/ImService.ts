@@ -20,8 +20,8 @@ import { readMessage } from './readMessage'
 
 /** The account that server events come from. */
 const SYSTEM = 'sd_admin'
-/** Events that are dropped when no window has got them in time: a call of a minute ago must not ring now. */
-const LIVE_EVENTS = /^(?:NetCall|VideoMatch|AnonyVoice)/
+/** Events that expire: a call of a minute ago must not ring now, nor a greeting of last year go out. */
+const LIVE_EVENTS = /^(?:NetCall|VideoMatch|AnonyVoice|SystemChatUp)/
 const LIVE_MS = 30_000
 /** How many messages travel in a frame, so that a long absence doesn't come back as one huge text. */
 const PAGE = 200

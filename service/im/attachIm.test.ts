@@ -202,6 +202,15 @@ describe('messaging between two windows', () => {
     await soon(() => expect(next.texts()).toEqual(['在吗']))
   })
 
+  it('brings calls and greetings to send soon or never, other events whenever the user is back', async () => {
+    const ben = window('ben')
+    for (const code of ['NetCallReceive', 'SystemChatUp', 'OpenVipResult']) world.im.push(idOf(BEN), code, {})
+    vi.spyOn(world, 'now').mockReturnValue(Date.now() + 40_000)
+    await ben.connect(logIn(BEN))
+    await soon(() => expect(ben.received).toHaveLength(1))
+    expect(JSON.stringify(ben.received[0])).toContain('OpenVipResult')
+  })
+
   it('sends what the end of the app has interrupted with the next start, once and in order', async () => {
     const [ann, ben] = [window('ann'), window('ben')]
     const token = logIn(ANN)
