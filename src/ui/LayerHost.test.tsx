@@ -23,7 +23,7 @@ test('keys reach a floating window before the page, and a dialog after it', () =
   ])
 })
 
-test('the window of a call lies over the dialogs that were open before it, and below those that open later', async () => {
+test('the window of a call lies over all dialogs and can be used there, but not while another call rings', async () => {
   render(<AppFrame>page</AppFrame>)
   const open = (name: string, options: LayerOptions) =>
     act(async () => openLayer(() => <button type="button">{name}</button>, options))
@@ -37,11 +37,10 @@ test('the window of a call lies over the dialogs that were open before it, and b
   await open('call', { level: 'window' })
   await open('notice', { level: 'float' })
   expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield'])
-  const dialog = await open('dialog', { modal: true })
-  await open('alarm', { level: 'alarm' })
-  expect(seen()).toEqual(['(notice)', '(sheet)', '(call)', 'dialog', 'shield', 'alarm'])
-  await act(async () => dialog.remove())
-  expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield', 'alarm'])
+  await open('dialog', { modal: true })
+  expect(seen()).toEqual(['(notice)', '(sheet)', 'dialog', 'call', 'shield'])
+  await open('alarm', { level: 'alarm', modal: true })
+  expect(seen()).toEqual(['(notice)', '(sheet)', '(dialog)', '(call)', 'shield', 'alarm'])
 })
 
 function fail(): never {

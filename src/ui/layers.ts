@@ -3,10 +3,10 @@ import { Notifier } from '~/core/Notifier'
 import { showToast } from './feedback/toast'
 
 /**
- * What a layer is: something that floats below all dialogs, such as a notice; a call's small window; a dialog, sheet or
- * loading overlay; or something above them all, such as a ringing call.
+ * What a layer is: something that floats below all dialogs, such as a notice; a dialog, sheet or loading overlay; a
+ * call's small window; or something above them all, such as a ringing call.
  */
-type LayerLevel = 'float' | 'window' | 'dialog' | 'alarm'
+type LayerLevel = 'float' | 'dialog' | 'window' | 'alarm'
 
 export interface LayerOptions {
   level?: LayerLevel
@@ -50,8 +50,8 @@ interface LayersState {
 
 /** The longest exit animation of a layer. */
 const LEAVE_MS = 200
-/** The heights of the levels. Of windows and dialogs the one that was opened later lies on top. */
-const heights: Readonly<Record<LayerLevel, number>> = { float: 0, window: 1, dialog: 1, alarm: 2 }
+/** The heights of the levels. Nothing hides a call's window: below a long upload nobody could hang up. */
+const heights: Readonly<Record<LayerLevel, number>> = { float: 0, dialog: 1, window: 2, alarm: 3 }
 
 /**
  * All layers above the pages. A layer closes by its own handle, never as "whatever is on top". Dialogs belong to the
