@@ -21,7 +21,6 @@ import { handleRefusal, refusalOf } from './GiftRefusal'
 /** Opens the panel. The chat above it stays clear, since the gifts arrive there. Ends when the panel has closed. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
-  panel.open()
   // The view begins anew after each page that has covered it. The post is quoted once all the same.
   const quote = new Value(options.quote ?? null)
   await openSheet((close, closed) => <GiftPanelView {...{ panel, options, quote, close, closed }} />, {
@@ -61,7 +60,7 @@ function GiftPanelView({ panel, options, quote, close, closed }: Props) {
       void panel.loadGifts()
     },
   )
-  useLayoutEffect(() => void panel.loadGifts(), [panel])
+  useLayoutEffect(() => void panel.open(), [panel])
   const { coinsChanged, networkBack, userBack } = moments
   useMoments([coinsChanged, networkBack, userBack], () => panel.loadGifts())
 

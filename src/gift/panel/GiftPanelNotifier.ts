@@ -57,9 +57,13 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     this.#loads = latest(signal)
   }
 
-  /** Begins anew for a panel that opens. No gift is chosen then: the last one may stand on another page, out of sight. */
-  open(): void {
+  /**
+   * Begins anew for a panel that opens, or comes back into sight. No gift is chosen then: the last one may stand out of
+   * sight, or was chosen in the panel of a call with the same person.
+   */
+  open(): Promise<void> {
     this.patch({ selectedGift: null, count: 1 })
+    return this.loadGifts()
   }
 
   select(gift: LiveGiftDto): void {
