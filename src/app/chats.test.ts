@@ -94,14 +94,15 @@ test('close friends see how they get on with their task, until it is done', asyn
   expect(await load()).toBeNull()
 })
 
-test('another chat takes the place of the one on top, or the user returns to where it is open', async () => {
+test('another chat takes the place of the one on top; a form below it stays, also above an earlier copy', async () => {
   const { openChat, switchChat } = await import('~/chat/public')
   const paths = () => app.pageStack.pages.map(({ path }) => path).join(' ')
   void openChat('8')
+  void app.pageStack.push('/report-submit/8')
   void openChat('9')
   switchChat('10', '阿树')
-  expect(paths()).toBe('/ /chat/8 /chat/10')
+  expect(paths()).toBe('/ /chat/8 /report-submit/8 /chat/10')
   switchChat('8', '')
-  expect(paths()).toBe('/ /chat/8')
+  expect(paths()).toBe('/ /report-submit/8 /chat/8')
   app.pageStack.go('/')
 })

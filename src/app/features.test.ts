@@ -195,6 +195,7 @@ describe('the openers of pages', () => {
   // Two pages would hold the same draft, and spoil it for each other.
   it.each([
     ['/chat/1', () => chat.openChat('1', { quoteInfo: { id: 2 } })],
+    ['/chat/1', () => handleTouchAction('PrivateChat', '1')],
     ['/publish-trend', () => feed.openPublishTrend()],
   ])('open %s anew, and close it below', (path, act) => {
     for (const location of [path, '/settings']) void pageStack.push(location)

@@ -53,9 +53,11 @@ export async function openChat(
 export const openToldChat = (peerId: string, nickname = ''): void =>
   void bringToTop(chatPath(peerId), chatLocation(peerId, nickname))
 
-/** Replaces the chat on top by another. */
+/** Replaces the chat on top by another. Here too the pages above a chat that is open already stay open, below it. */
 export function switchChat(peerId: string, nickname: string): void {
-  if (!pageStack.returnTo(chatPath(peerId))) pageStack.replaceTop(chatLocation(peerId, nickname))
+  const open = pageStack.pages.find(({ path }) => path === chatPath(peerId))
+  pageStack.replaceTop(chatLocation(peerId, nickname))
+  if (open) pageStack.close(open.key)
 }
 
 /** Whether the user is reading the chat with somebody. */
@@ -71,7 +73,7 @@ export async function showQuickReplies(signal?: AbortSignal): Promise<string | u
   return code?.openQuickReplySheet(signal)
 }
 
-const privateChat = withText((peerId) => openChat(peerId))
+const privateChat = withText((peerId) => openToldChat(peerId))
 
 export const touchActions: TouchEffects = {
   Message: () => goMainTab('message'),
