@@ -15,6 +15,11 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
   const [reports] = useState(() => reportList(kind, signal))
   const isMine = kind === 'MineReport'
 
+  const openDetail = async ({ reportId }: ReportRecord) => {
+    await openReportDetail(reportId)
+    // The report may have been withdrawn there.
+    await reports.renew()
+  }
   const revoke = async ({ reportId }: ReportRecord) => {
     if (reportId && (await revokeReport(reportId, signal))) await reports.reloadChanged()
   }
@@ -43,7 +48,7 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
         <ReportCard
           report={report}
           title={report.statusName}
-          onTap={isMine && report.reportId ? () => void openReportDetail(report.reportId) : undefined}
+          onTap={isMine && report.reportId ? () => void openDetail(report) : undefined}
           action={
             report.operate && (
               <div className={css.action}>
