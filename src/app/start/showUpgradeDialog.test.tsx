@@ -30,7 +30,6 @@ test('nobody gets past a forced update by a notification, but a call can be ende
   await open('/chat/8')
   await offers(1)
 
-  // The call's small window lies below all dialogs.
   act(() => inCallProvider.set(true))
   await offers(0)
   await open('/about-us')

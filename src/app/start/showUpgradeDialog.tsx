@@ -27,10 +27,11 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
     await untilNoCall()
     await show(untilNextPageOrCall())
   }
+  await untilNoCall()
   return (await show()) === true
 }
 
-/** Waits until there is no call: the dialog would cover the button that hangs up, also that of the small window. */
+/** Waits until there is no call: the dialog would cover the button that hangs up. */
 async function untilNoCall(): Promise<void> {
   while (inCallProvider.state) {
     await new Promise<void>((changed) => {
