@@ -1,3 +1,4 @@
+import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
@@ -49,6 +50,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     const before = this.state.text
     const stops = [
       platform.lifecycle.subscribe((state) => state === 'hidden' && this.keepDraft()),
+      moments.loginLost.add(() => this.keepDraft()),
       eventBus.subscribe('conversationChanged', (change) => this.#dropDeleted(change)),
     ]
     return () => {
