@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
@@ -10,6 +11,13 @@ beforeAll(async () => {
 afterAll(() => place?.close())
 
 const picture = 'public/assets/images/common/splash.png'
+
+/** Takes the microphone away, and waits until the page knows it: a finger that lifts may be faster. */
+async function loseMicrophone(page: Page): Promise<void> {
+  const microphone = await page.evaluateHandle(() => navigator.mediaDevices.getUserMedia({ audio: true }))
+  await page.context().clearPermissions()
+  await expect.poll(() => microphone.evaluate((stream) => stream.active)).toBe(false)
+}
 
 test('somebody reads the terms, and sends a picture and their voice, which reach the other', async () => {
   const anna = await place.open(await place.phone({ located: true }))
@@ -35,7 +43,7 @@ test('somebody reads the terms, and sends a picture and their voice, which reach
   await readsToast(
     from,
     '录音失败，请重试',
-    speak(from, () => from.context().clearPermissions()),
+    speak(from, () => loseMicrophone(from)),
   )
 
   await openTab(to, '消息')
