@@ -29,6 +29,7 @@ export default defineConfig({
   // The app's own pictures live under /assets, so the bundles go elsewhere.
   build: {
     assetsDir: 'js',
+    license: { fileName: 'licences/packages.md' },
     target: 'es2022',
     // The oldest browsers that can run the app; index.html tells the others.
     cssTarget: ['chrome111', 'safari17', 'ios17', 'firefox125'],

@@ -1,5 +1,5 @@
 // Line glyphs on a 24 by 24 grid, drawn with a 2 wide round stroke.
-// From Lucide, see glyphs.LICENSE.txt; a new one is copied in from there without its <svg> shell.
+// From Lucide, see public/licences/lucide.txt; a new one is copied in from there without its <svg> shell.
 export const glyphs = {
   'chevron-left': '<path d="m15 18-6-6 6-6"/>',
   'chevron-right': '<path d="m9 18 6-6-6-6"/>',
