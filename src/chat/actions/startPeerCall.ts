@@ -7,7 +7,7 @@ export function startPeerCall(chat: ChatDetailNotifier, nickname = ''): void {
   const peer = chat.state.detail?.friendUser
   const userId = peer?.userId || chat.targetIdNumber
   if (!userId) return
-  startCallWithPriceSheet({
+  void startCallWithPriceSheet({
     userId,
     source: 'Chat',
     media: 'All',

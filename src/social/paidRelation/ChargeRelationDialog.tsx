@@ -23,7 +23,7 @@ interface Props {
 function ChargeRelationDialog({ friendId, close, closed }: Props) {
   const [info, setInfo] = useState<RelationShipChargeInfo | null>(null)
   useEffect(() => {
-    loadPaidRelation({ friendId }, { signal: closed })
+    void loadPaidRelation({ friendId }, { signal: closed })
       .catch((error) => RelationShipChargeInfo.make({ content: errorToMessage(error) }))
       .then((answer) => closed.aborted || setInfo(answer))
   }, [friendId, closed])
