@@ -1,9 +1,11 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { setEditionCode } from '~/core/editions'
 import { SMS_CODE } from './accounts'
 import { loadFeatures } from './features'
 import { helpOf, helpText } from './help'
 import { demoAccounts } from './people/people'
 import { startService } from './startService'
+import { type ServiceSession, World } from './world'
 
 setEditionCode(process.env.VITE_EDITION ?? 'common')
 
@@ -24,8 +26,20 @@ const howToLogIn = (url: string) => `Log in with one of these phone numbers and 
 ${demoAccounts.map(({ phone, nickname }) => `  ${phone}  ${nickname}`).join('\n')}
 Any other mobile number makes a new account. More to try: ${url}help`
 
+const world = new World()
+// In development each saved file starts the service anew: the users above stay logged in.
+if (publicPort) {
+  const file = new URL('../node_modules/.cache/sessions.json', import.meta.url)
+  const sessions: ServiceSession[] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
+  for (const session of sessions) if (world.person(session.userId)) world.resume(session)
+  process.once('SIGTERM', () => {
+    writeFileSync(file, JSON.stringify(world.sessions))
+    process.exit()
+  })
+}
+
 try {
-  const { url } = await startService({ port, host: process.env.HOST })
+  const { url } = await startService({ port, host: process.env.HOST, world })
   const address = publicPort ? `http://127.0.0.1:${publicPort}/` : url
   const ownApi = publicPort && process.env.VITE_API_URL
   console.log(`

@@ -145,9 +145,18 @@ export class World {
       if (session.userId === userId) this.endSession(session, 'replaced')
     }
     const session = { id: secretText(), userId, imToken: secretText() }
+    this.resume(session)
+    return session
+  }
+
+  /** Goes on with a session, also with one of another run. */
+  resume(session: ServiceSession): void {
     this.#sessions.set(session.id, session)
     this.#imTokens.set(session.imToken, session)
-    return session
+  }
+
+  get sessions(): ServiceSession[] {
+    return [...this.#sessions.values()]
   }
 
   endSession(session: ServiceSession, reason: WorldEvents['sessionEnded'][1] = 'loggedOut') {
