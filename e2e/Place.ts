@@ -15,6 +15,7 @@ const IN_JOURNEY = Boolean(process.env.VITEST)
 
 /** The browser in which all journeys of a worker run: to start a browser takes as long as some journeys. */
 let browserOfJourneys: Browser | undefined
+export const openPages = () => browserOfJourneys?.contexts().flatMap((phone) => phone.pages()) ?? []
 
 async function openBrowser(): Promise<Browser> {
   if (!IN_JOURNEY) return launchBrowser()

@@ -22,6 +22,7 @@ export default defineConfig({
   test: {
     // Each worker loads the service's code and starts a browser once. Each journey has a service and phones of its own.
     isolate: false,
+    setupFiles: fileURLToPath(new URL('showFailed.ts', import.meta.url)),
     // The limits are far longer than a journey needs, so that a busy machine doesn't turn it red.
     testTimeout: 900_000,
     hookTimeout: 300_000,
