@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
@@ -8,20 +9,34 @@ import { readAtOnce } from './scripts/readAtOnce.ts'
 // The service names its own addresses by the host that the page has asked.
 const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`, changeOrigin: false }
 
-const isNolo = process.env.VITE_EDITION === 'nolo'
-/** A page as the edition of this build shows it. */
-const pageOf = (folder: string, name: string) => new RegExp(`${folder}.${isNolo ? 'Nolo' : ''}${name}\\.`)
-// The main page comes as one file with its first tab.
-const mainPage = new RegExp(
-  `src.(app.(memberFeatures|tabs.(MainTabShell|mainTabs))|home.page.${isNolo ? 'Nolo' : ''}HomePage)\\.`,
-)
+/** The beginning of the name of a page that the edition of this build shows in its own way. */
+const own = process.env.VITE_EDITION === 'nolo' ? 'Nolo' : ''
 
+/** Matches files of src/. A renamed one stops the build: the start would be slower without a word. */
+function filesAt(...paths: string[]) {
+  const lost = paths.filter((path) => !existsSync(`src/${path}.ts`) && !existsSync(`src/${path}.tsx`))
+  if (lost.length > 0) throw new Error(`vite.config.ts names files that are gone: ${lost}`)
+  return (id: string) => paths.some((path) => id.replaceAll('\\', '/').includes(`/src/${path}.`))
+}
+
+// The main page comes as one file with its first tab.
+const mainPage = filesAt(
+  'app/memberFeatures',
+  'app/tabs/MainTabShell',
+  'app/tabs/mainTabs',
+  `home/page/${own}HomePage`,
+)
 // What opens other apps, as the login page can before the main page's code is there.
-const otherApps =
-  /src.(core.(untilBack|sdk.WeChatService)|platform.browser.(openApp|hostDialog|channels.wechat))\./
+const otherApps = filesAt(
+  ...['core/untilBack', 'core/sdk/WeChatService', 'platform/browser/openApp'],
+  ...['platform/browser/hostDialog', 'platform/browser/channels/wechat'],
+)
 // What begins with a login, with the messaging and the positions of a browser.
-const begin =
-  /src.(app.loginStarts|platform.browser.(im.createBrowserImEngine|files.pickFiles|audio.(LoudnessMeter|recordCompressed)|channels.(laterChannels|places)))\./
+const begin = filesAt(
+  ...['app/loginStarts', 'platform/browser/im/createBrowserImEngine', 'platform/browser/files/pickFiles'],
+  ...['platform/browser/audio/LoudnessMeter', 'platform/browser/audio/recordCompressed'],
+  ...['platform/browser/channels/laterChannels', 'platform/browser/channels/places'],
+)
 
 export default defineConfig({
   plugins: [react(), writeFirstPage(), writeContentPolicy(), readAtOnce()],
@@ -47,9 +62,9 @@ export default defineConfig({
           groups: [
             { name: 'index', tags: ['$initial'], priority: 4 },
             // With what it shares with the other edition's, which this build never loads.
-            { name: 'login', test: pageOf('src.account.login', 'LoginLandingPage'), priority: 3 },
-            { name: 'phoneLogin', test: pageOf('src.account.login', 'PhoneLoginPage'), priority: 2 },
-            { name: 'sealing', test: /src.net.sealing\./, priority: 2 },
+            { name: 'login', test: filesAt(`account/login/${own}LoginLandingPage`), priority: 3 },
+            { name: 'phoneLogin', test: filesAt(`account/login/${own}PhoneLoginPage`), priority: 2 },
+            { name: 'sealing', test: filesAt('net/sealing'), priority: 2 },
             { name: 'otherApps', test: otherApps, priority: 2 },
             {
               name: 'main',
@@ -57,7 +72,7 @@ export default defineConfig({
               priority: 1,
             },
             // The terms are read before the login.
-            { name: 'web', test: /src.media.web.WebViewPage\./, priority: 0.7 },
+            { name: 'web', test: filesAt('media/web/WebViewPage'), priority: 0.7 },
             { name: 'begin', test: begin, priority: 0.5 },
             { name: 'shared', test: /^(?!.*@noble)/, minShareCount: 3 },
           ],
