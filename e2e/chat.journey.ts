@@ -157,7 +157,10 @@ test('a finger that begins to scroll up is not pulled back to the end of a chat 
   say('还在吗')
   await page.getByRole('button', { name: '新消息' }).waitFor()
   await touch('touchEnd')
-  // The list may glide on after the finger, until the next one stops it.
+  // The list may glide on after the finger, and a tap would then only stop it.
+  const offset = () => chat.evaluate((list) => list.scrollTop)
+  const glides = async () => (await offset()) !== (await page.waitForTimeout(100).then(offset))
+  await expect.poll(glides).toBe(false)
   await page.getByRole('button', { name: '新消息' }).tap()
   await showsAtEnd(chat, '还在吗')
 })
