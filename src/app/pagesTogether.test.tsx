@@ -7,7 +7,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { callInSight } from '~/call/floating/callInSight'
 import { receiveCall } from '~/call/incoming/receiveCall'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
-import { startCallWithPriceSheet } from '~/call/public'
+import { openPhoneCall, startCallWithPriceSheet } from '~/call/public'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { callProvider } from '~/call/state/CallProvider'
 import { chatDetail } from '~/chat/state/chatDetail'
@@ -308,6 +308,22 @@ test('the page of a call that comes in answers it, and warns of its end until th
   act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 71, duration: 60 }))
   expect([await buyOnPage(false), await buyOnPage(true)], 'is warned').toEqual([true, false])
   await act(() => callProvider().hangUp())
+})
+
+test('a call that ends takes its page along, also when the user has come back to it from buying coins', async () => {
+  const call = { callId: 76, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
+  callInSight()
+  callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
+  await open('/phone-call')
+  await waitFor(() => expect(callProvider().state.phase).toBe('accepted'))
+  act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 76, duration: 60 }))
+  await tap('充值')
+  await tap('更多充值金额')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
+  await act(async () => openPhoneCall())
+  expect(pageStack.top?.path).toBe('/phone-call')
+  await act(() => callProvider().hangUp())
+  expect(pageStack.top?.path).toBe('/recharge')
 })
 
 test.each(['/personal-home/8', '/video-dating'])(

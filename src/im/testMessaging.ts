@@ -40,7 +40,7 @@ vi.mock('~/navigation/navigation', () => ({
   push: vi.fn(async () => {}),
   pageStack: {
     pages: [],
-    top: { path: '/' },
+    top: { path: '/', signal: new AbortController().signal },
     subscribe: () => () => {},
     onBack: () => () => {},
     returnTo: () => false,

@@ -53,11 +53,16 @@ export async function sellOverPage(open: () => Promise<boolean | undefined>): Pr
   if (pages.has(over)) return false
   pages.add(over)
   buying.set(true)
+  const end = () => {
+    pages.delete(over)
+    buying.set(pages.size > 0)
+  }
+  // The sheet may have led to a page that stays open longer than the one below the sheet.
+  pageStack.top?.signal.addEventListener('abort', end, { once: true })
   try {
     return (await open()) ?? false
   } finally {
-    pages.delete(over)
-    buying.set(pages.size > 0)
+    end()
   }
 }
 
