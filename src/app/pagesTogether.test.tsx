@@ -326,6 +326,30 @@ test('a call that ends takes its page along, also when the user has come back to
   expect(pageStack.top?.path).toBe('/recharge')
 })
 
+test('a call is answered although the page of the last one is still open, where the user buys coins', async () => {
+  const callerInfo = CallUser.make({ userId: 8, nickname: '阿树' })
+  const call = (callId: number) => NetCallBean.make({ callId, channelId: 'c', token: 't', callerInfo })
+  callInSight()
+  callProvider().setIncomingCallInfo(call(77), false)
+  const page = await open('/phone-call')
+  await waitFor(() => expect(callProvider().state.phase).toBe('accepted'))
+  act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 77, duration: 60 }))
+  await tap('充值')
+  await act(() => callProvider().hangUp())
+  expect(pageStack.top).toBe(page)
+
+  answers.set('info', () => NetCallBean.write(call(78)))
+  onTestFinished(() => void answers.delete('info'))
+  await act(() => receiveCall(78))
+  const button = () => screen.getAllByRole('button', { name: '接听' }).at(-1)
+  await waitFor(() => expect(button()?.getAttribute('aria-disabled')).toBe('false'))
+  await tap('接听')
+  await waitFor(() =>
+    expect(callProvider().state).toMatchObject({ phase: 'accepted', callInfo: { callId: 78 } }),
+  )
+  await act(() => callProvider().hangUp())
+})
+
 test.each(['/personal-home/8', '/video-dating'])(
   'a free minute is no longer offered once it is used: %s',
   async (path) => {

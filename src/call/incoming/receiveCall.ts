@@ -12,6 +12,7 @@ import { inCallProvider, teenagerModeState } from '~/core/appState'
 import { isInAnyCall } from '~/core/isInAnyCall'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
+import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
@@ -112,7 +113,9 @@ function ring(call: NetCallBean, isVideo: boolean): void {
       if (isAllowed) {
         // Microphone and camera open while the page does, since they take a while.
         void agoraService.openDevices(isVideo, signal)
-        openPhoneCall()
+        // The last call's page stays while the user buys coins there. It answers no other call.
+        if (pageStack.top?.path === '/phone-call') pageStack.replaceTop('/phone-call')
+        else openPhoneCall()
       } else await calls.endCall('localRefuse')
     },
     refuse: () => {
