@@ -19,8 +19,8 @@ import { type Consent, sendKindOf } from './sendKinds'
 import { uploadSurely } from './uploadSurely'
 
 /**
- * The longest time for a check, and for new tries to upload a file. After it the message has failed, since later ones
- * wait for it.
+ * The longest time for each of the two tries of a check, and for new tries to upload a file. After it the message has
+ * failed, since later ones wait for it.
  */
 const CHECK_MS = 15_000
 
@@ -75,11 +75,17 @@ async function prepare(
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
   if (aiCheck) await turn.starts
   const check = aiCheck ?? kind?.check
-  let consent: Consent | null = null
-  try {
-    consent = await withLimit(CHECK_MS, chat.signal, async (signal) =>
+  const ask = () =>
+    withLimit(CHECK_MS, chat.signal, async (signal) =>
       check ? check.ask(chat.targetIdNumber, message, { signal }, replyId) : null,
     )
+  let consent: Consent | null = null
+  try {
+    consent = await ask().catch((error) => {
+      if (chat.signal.aborted || !(error instanceof DOMException)) throw error
+      // The answer was lost on the way, or the question. The service takes the coins for a message once.
+      return ask()
+    })
   } catch (error) {
     chat.signal.throwIfAborted()
     log.error(check?.refused ?? '', error)

@@ -335,14 +335,27 @@ describe('sending', () => {
       return content === '一' ? new Promise(() => {}) : allow()()
     })
     for (const text of ['一', '二', '三']) chat.sendChatText(text)
-    await settle(10_000)
+    await settle(25_000)
     const statuses = () => chat.state.messages.map(({ sdkMessage }) => sdkMessage.sentStatus)
     expect(statuses()).toEqual(['sending', 'sending', 'sending'])
     await settle(10_000)
     expect(statuses()).toEqual(['failed', 'sent', 'sent'])
     expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
-    expect(world.bodies.map(({ content }) => content)).toEqual(['一', '二', '三'])
+    expect(new Set(world.bodies.map(({ content }) => content))).toEqual(new Set(['一', '二', '三']))
   })
+
+  test.each([PEER, ROBOT])(
+    'is asked for again, as the same one, when no answer comes (to %s)',
+    async (to) => {
+      const chat = await openChat(to)
+      world.answers.set('sendMsg', () => (world.bodies.length > 1 ? allow()() : new Promise(() => {})))
+      chat.sendChatText('在电梯里')
+      await settle(16_000)
+      expect(look(last(chat))).toEqual(['sent', null])
+      const { localId } = last(chat) ?? expect.fail()
+      expect(world.bodies.map(({ localMsgId }) => localMsgId)).toEqual([localId, localId])
+    },
+  )
 
   test('takes the place of the answers that a companion has suggested, also after the next start', async () => {
     const chat = await openChat(ROBOT)
