@@ -203,6 +203,20 @@ describe('a bucket that does not answer', () => {
     expect(await new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report')).toMatch(/^user/)
   })
 
+  test.each([
+    ['a photo', 400_000, 59_000],
+    ['a film', 60_000_000, 79_000],
+  ])('may still be getting %s that has left the app', async (_, total, ms) => {
+    const ended = vi.fn()
+    void new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report').then(ended)
+    await vi.advanceTimersByTimeAsync(0)
+    uploads[0]?.upload.onprogress({ loaded: total, total })
+    await vi.advanceTimersByTimeAsync(ms)
+    expect(ended).not.toHaveBeenCalled()
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(ended).toHaveBeenCalledWith(null)
+  })
+
   test('is not waited for after a logout', async () => {
     const uploading = new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/head')
     await vi.advanceTimersByTimeAsync(0)

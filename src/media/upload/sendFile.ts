@@ -2,6 +2,10 @@ import { TransportError } from '~/net/TransportError'
 
 /** A connection that has sent nothing for this long is given up, however large the file is. */
 const STALLED_MS = 20_000
+/** The bytes that a slow line takes in a ms. */
+const SLOW = 10
+/** The longest further time for what the app has sent to arrive. */
+const WAITING_MS = 60_000
 
 export interface FileRequest {
   readonly method: 'POST' | 'PUT'
@@ -32,13 +36,14 @@ export function sendFile(
       request.abort()
     }
     const stop = () => end(() => reject(signal.reason))
-    const moved = () => {
+    const moved = (more = 0) => {
       clearTimeout(timer)
-      timer = setTimeout(() => end(() => reject(new TransportError('connectionTimeout'))), STALLED_MS)
+      timer = setTimeout(() => end(() => reject(new TransportError('connectionTimeout'))), STALLED_MS + more)
     }
     signal.addEventListener('abort', stop)
     request.upload.onprogress = ({ loaded, total }) => {
-      moved()
+      // What has left the app may still wait in the phone, or in a proxy, and no progress tells when it moves on.
+      moved(loaded === total ? Math.min(total / SLOW, WAITING_MS) : 0)
       if (total > 0) onProgress?.(loaded / total)
     }
     request.onload = () => end(() => resolve(request.status))
