@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Json } from '~/core/json'
 import { HttpError, originOf, send } from './http'
@@ -89,13 +90,27 @@ const AN_HOUR = 'public, max-age=3600'
 /** Takes the size from the end of a picture's path: "!350" asks for a smaller copy, which the service doesn't have. */
 const withoutSize = (path: string) => path.replace(/!\d+$/, '')
 
+/** The tags of the files in memory: players ask for a film piece by piece. */
+const tags = new WeakMap<Uint8Array, string>()
+
+/** Names the content. Browsers keep the pieces of a film only with such a tag. */
+function tagOf(bytes: Uint8Array): string {
+  const tag = tags.get(bytes) ?? `"${createHash('sha1').update(bytes).digest('base64url')}"`
+  tags.set(bytes, tag)
+  return tag
+}
+
 function sendFile(
   request: IncomingMessage,
   response: ServerResponse,
   { type, bytes }: StoredObject,
   cacheControl: string,
 ) {
-  const headers: Record<string, string> = { 'accept-ranges': 'bytes', 'cache-control': cacheControl }
+  const headers: Record<string, string> = {
+    'accept-ranges': 'bytes',
+    'cache-control': cacheControl,
+    etag: tagOf(bytes),
+  }
   if (!type.startsWith('text/html')) {
     // Uploads come from strangers, and pictures may hold markup: nothing in them may run under the app's address.
     headers['content-security-policy'] = "default-src 'none'; style-src 'unsafe-inline'; sandbox"

@@ -162,6 +162,17 @@ test('uploads need a signature for the file of this user, and are served as medi
   expect(await (await fetch(`${service.url}cdn/${fileName}`)).text()).toBe('film')
 })
 
+test('browsers can keep the pieces of a film, since each names the whole', async () => {
+  const tagOf = async (id: number, range = 'bytes=0-') => {
+    const { headers } = await fetch(`${service.url}cdn/people/${id}/head.jpg`, { headers: { range } })
+    return headers.get('etag')
+  }
+  const tag = await tagOf(10_001)
+  expect(tag).toMatch(/^"[^"]+"$/)
+  expect(await tagOf(10_001, 'bytes=5-9')).toBe(tag)
+  expect(await tagOf(10_002)).not.toBe(tag)
+})
+
 test('failures can be ordered, and a line taken down', async () => {
   const client = await sealedClient(service.url)
   service.faults.next('user/app/findNews', { code: 505, errorData: { content: '你好' } })
