@@ -13,6 +13,7 @@ import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { start as startCalls } from '~/call/start'
 import { callProvider } from '~/call/state/CallProvider'
 import { setAppForeground } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import * as GiftPanel from '~/gift/panel/GiftPanel'
@@ -127,6 +128,28 @@ test('a consent to pay again each month counts only as long as it is ticked', as
   expect(box.checked).toBe(false)
   await tap(/立即开通（/)
   await screen.findByRole('button', { name: '同意并开通' })
+})
+
+test('a contract that comes while the user is asked how to pay for it is not signed again', async () => {
+  const own = (hasCyclePay: boolean) =>
+    answers.set('v2', () => ({
+      detail: hasCyclePay ? '会员生效中' : '',
+      hasCyclePay,
+      payTypes: both,
+      tplList: [plan(1, '连续包月', 25, { cyclePay: true })],
+    }))
+  own(false)
+  await open('/vip-center')
+  const box = await screen.findByRole('checkbox')
+  await act(async () => box.click())
+  await tap(/立即开通（/)
+  await screen.findByRole('dialog', { name: '选择支付方式' })
+  own(true)
+  await act(() => moments.membershipChanged.run())
+  asked.length = 0
+  await tap('支付宝支付')
+  // What the user owns, whether they have signed, and then the view anew.
+  await waitFor(() => expect(asked.map(([name]) => name)).toEqual(['v2', 'v2', 'v2']))
 })
 
 test('a consent to pay again each month stays ticked while the user reads the agreement, not in the next sheet', async () => {

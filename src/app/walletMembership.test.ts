@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { memberships } from '../../service/features/vip/memberships'
 import { giveCoupon } from '../../service/features/vip/plans'
+import { purchases } from '../../service/features/wallet/Purchases'
 import { enterApp, startWithService } from './testApp'
 import { type CashierAnswer, playCashier } from './testCashier'
 
@@ -33,7 +34,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   seller.chosenWay.set(way)
   onTestFinished(() => {
     page.abort()
-    seller.payments.awaited.clear()
+    for (const one of seller.payments.awaited) seller.payments.remove(one)
     seller.vip.setPaying(false)
   })
   return seller
@@ -136,6 +137,30 @@ test('a user who has signed to pay each month, and taps again before the view kn
   await soon(() => expect(isSigned()).toBe(true))
   expect([cashier.seen, seller.vip.isPaying]).toEqual([[], false])
 })
+
+test.each(['android', 'ohos'] as const)(
+  '%s: nobody signs to pay each month twice, in whichever view, while the service has not heard of the first time',
+  async (name) => {
+    const shop = purchases(service.world)
+    shop.hearsAfter = 1_000_000
+    app.phone.name = name
+    onTestFinished(() => {
+      shop.hearsAfter = 0
+      app.phone.name = 'android'
+    })
+    const [first, next] = [await openSeller('连续包月'), await openSeller('连续包月')]
+    const toast = vi.spyOn(app.toastQueue, 'enqueue')
+    cashier.plan('silent')
+    await first.buy()
+    await next.buy()
+    expect(cashier.seen).toHaveLength(1)
+    expect(toast.mock.lastCall?.[0]).toBe('支付结果确认中，请稍后查看')
+    // Other plans may be bought at any time.
+    next.vip.choose(next.vip.state.info?.tplList.find(({ cyclePay }) => !cyclePay) ?? expect.fail())
+    await next.buy()
+    expect(cashier.seen).toHaveLength(2)
+  },
+)
 
 test('a user who becomes a member pays less in the open chat, and their own page knows it', async () => {
   const { chatDetail } = await import('~/chat/state/chatDetail')

@@ -33,7 +33,7 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
   onTestFinished(() => {
     page.abort()
-    seller.payments.awaited.clear()
+    for (const one of seller.payments.awaited) seller.payments.remove(one)
     seller.coins.setPaying(false)
     app.pageStack.go('/')
     app.phone.name = 'android'
@@ -101,9 +101,8 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
 test('a user who has paid on a bad line is told so once the line is back, though no answer has come', async () => {
   await order({ payments: 'wechat' })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  cashier.plan('silent')
+  cashier.plan('silent', () => service.faults.next('user/pay/recharge/info', { broken: 'status' }))
   const { seller, buy } = await openSeller()
-  service.faults.next('user/pay/recharge/info', { broken: 'status' })
   await buy()
   await cashier.isLookedAfter()
   expect([toast.mock.calls, seller.hasPaid]).toEqual([[], false])

@@ -9,7 +9,7 @@ import { KeyValueStore } from './KeyValueStore'
  */
 export class KeptList {
   constructor(
-    private readonly key: string,
+    protected readonly key: string,
     /** The words for the log when the disk is full; the app goes on without the entry. */
     private readonly failure: string,
   ) {}

@@ -1,4 +1,3 @@
-import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
 import { noticeEvents } from '~/im/events/noticeEvents'
@@ -6,6 +5,7 @@ import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { queueCoinDoubling } from './doubling/queueCoinDoubling'
+import { keptPayments } from './pay/keptPayments'
 import { walletEvents } from './walletEvents'
 
 export function start({ signal }: { signal: AbortSignal }): void {
@@ -19,12 +19,11 @@ export function start({ signal }: { signal: AbortSignal }): void {
 
 /** Goes on to wait for what was paid for just before the page was loaded anew. Few users need the code for that. */
 async function awaitPayments(signal: AbortSignal): Promise<void> {
-  if (!KeyValueStore.current.keys().some((key) => key.startsWith('payment '))) return
+  if (keptPayments.mine().length === 0) return
   const { coinPayments } = await import('./recharge/RechargeNotifier')
   const { membershipPayments } = await import('./vip/VipCenterNotifier')
   if (signal.aborted) return
-  coinPayments()
-  membershipPayments()
+  await Promise.all([coinPayments().resume(), membershipPayments().resume()])
 }
 
 /** Delivers what the user has bought in HarmonyOS's shop and never got, because the app ended or was offline. */

@@ -5,6 +5,7 @@ import { log } from '~/platform/log'
 import { Payments } from '~/wallet/pay/Payments'
 import { aiRobotApi } from '../aiRobotApi'
 import { type AIPayBean, type AITplBean, hasEndlessCard } from '../models/AIPayBean'
+import { CARD_GOODS } from './cardGoods'
 
 export interface ChatCards {
   readonly info: AIPayBean
@@ -26,7 +27,7 @@ export class AiChatCardNotifier extends AsyncNotifier<ChatCards> {
       return { info, couponEndsAt: seconds && serviceNow() + seconds * 1000 }
     }, signal)
     const load = () => this.load()
-    this.payments = new Payments(signal, { name: `card ${robotId}`, thanks: '充值成功', load })
+    this.payments = new Payments(signal, { name: `${CARD_GOODS}${robotId}`, thanks: '充值成功', load })
     this.subscribe(({ data }) => data && this.payments.note(spanOf(data.info)))
   }
 

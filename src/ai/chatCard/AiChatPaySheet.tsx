@@ -21,7 +21,10 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
   useWatch(seller.chosenId)
   const isPaying = useWatch(seller.paying)
   const [buy] = useGuarded(() => seller.buy())
-  useEffect(() => void cards.refresh(), [cards])
+  useEffect(() => {
+    seller.payments.open(seller)
+    void seller.cards.refresh()
+  }, [seller])
   useMoments([moments.networkBack, moments.userBack], () => seller.renew())
 
   const info = data?.info

@@ -17,7 +17,7 @@ test('a gift stands in the chat as not sent once the window that pays for it is 
   await takePhone()
   await logIn()
   const { boxes, turns } = world.platform
-  for (const uid of ['early', 'refused', 'late']) turns.taken.add(`gift ${uid}`)
+  for (const uid of ['early', 'refused', 'late']) turns.taken.add(`gifts_in_payment ${uid}`)
   await KeyValueStore.current.write('gifts_in_payment early', entryOf('early'))
   await KeyValueStore.current.write('gifts_in_payment refused', entryOf('refused'))
   showInterruptedGifts(userScope.signal)
@@ -26,10 +26,10 @@ test('a gift stands in the chat as not sent once the window that pays for it is 
   expect(shown()).toEqual([])
 
   boxes.writeElsewhere('user_data', 'gifts_in_payment refused')
-  for (const uid of ['early', 'refused', 'late']) turns.free(`gift ${uid}`)
+  for (const uid of ['early', 'refused', 'late']) turns.free(`gifts_in_payment ${uid}`)
   await pass(1000)
   expect(shown().sort()).toEqual(['early', 'late'])
-  expect(turns.taken).not.toContain('gift late')
+  expect(turns.taken).not.toContain('gifts_in_payment late')
 })
 
 test.each([

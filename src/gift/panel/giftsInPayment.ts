@@ -1,48 +1,23 @@
 import { isJsonMap, type JsonMap } from '~/core/json'
-import { KeptList } from '~/core/KeptList'
-import { userScope } from '~/core/userScope'
+import { KeptWork } from '~/core/KeptWork'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { contentOf } from '~/im/models/ChatMessage'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { isMyImUserId } from '~/im/userIds'
-import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 
 /**
  * The messages of gifts that are being paid for, as they will stand in the chat when nobody learns whether the payment
- * has succeeded. The window that pays holds a turn for the gift.
+ * has succeeded.
  */
-class GiftsInPayment extends KeptList {
-  readonly #turns = new Map<string, AbortController>()
-
-  override add(entry: Parameters<KeptList['add']>[0]): Promise<void> {
-    void this.takeTurn(entry.id)
-    return super.add(entry)
-  }
-
-  override async remove(id: string): Promise<void> {
-    await super.remove(id)
-    this.#turns.get(id)?.abort()
-    this.#turns.delete(id)
-  }
-
+class GiftsInPayment extends KeptWork {
   /**
    * Removes an entry if its message is in the device's store. Until then the entry is all that is left of a gift that
    * may be paid for.
    */
   async removeIfStored(id: string): Promise<void> {
     if (await imManager.getLocalMessage(id)) await this.remove(id)
-  }
-
-  /**
-   * Waits until no other window pays for the gift, and takes its turn. The turn ends with `remove`, or with the login.
-   */
-  async takeTurn(id: string): Promise<void> {
-    const turn = new AbortController()
-    this.#turns.set(id, turn)
-    userScope.signal.addEventListener('abort', () => turn.abort(), { once: true, signal: turn.signal })
-    await platform.turns.take(`gift ${id}`, turn.signal)
   }
 }
 

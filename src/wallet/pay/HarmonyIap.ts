@@ -14,6 +14,7 @@ import {
   settleAll,
   unfinishedPurchases,
 } from './harmonyShop'
+import { contractId } from './keptPayments'
 import { OhosPurchaseResult } from './OhosPurchaseResult'
 import { PAID_PENDING, UNKNOWN_RESULT } from './Payments'
 import { payApi } from './payApi'
@@ -100,7 +101,7 @@ class HarmonyIap {
       productId,
       productType: productTypes[productType],
     })
-    const payment = seller.payments.begin(seller)
+    const payment = seller.payments.begin(seller, productType === 'autoRenewable' ? contractId() : undefined)
     const told = this.#deliver(answer, productType).then(async ({ status, message }) => {
       if (status === 'success') {
         log(`华为内购充值成功 productId=${productId}`)

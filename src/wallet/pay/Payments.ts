@@ -1,18 +1,19 @@
 import { isForeground } from '~/core/appState'
-import { KeyValueStore, readStoredUserId } from '~/core/KeyValueStore'
-import type { Moment } from '~/core/moments'
+import { type Moment, moments } from '~/core/moments'
 import { latest, sleep, unawaited } from '~/core/signals'
 import { untilBack } from '~/core/untilBack'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
+import { randomId } from '~/platform/randomId'
 import { showToast } from '~/ui/feedback/toast'
+import { type KeptPayment, keptPayments } from './keptPayments'
 
+/** How long a slow line may keep the user from paying, while it is found out what they own already. */
+const COUNT_MS = 1000
 /** How long to wait after the user's return, until the service has heard from the payment app. */
 const RETURN_MS = 500
 /** The pauses between the looks for what was paid for: the service may hear of a payment much later than this app. */
 const LOOKS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000]
-/** How long after the app's end a payment is still awaited. */
-const KEPT_MS = 5 * 60_000
 
 export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
 export const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
@@ -28,8 +29,9 @@ interface Goods {
   readonly arrival?: Moment
 }
 
-/** What tells the user how a payment ends. */
+/** What tells the user how a payment ends: a view that sells, until its signal aborts. */
 interface Teller {
+  readonly signal: AbortSignal
   readonly thanks: string
   hasPaid: boolean
   showMessage(text: string): void
@@ -42,52 +44,67 @@ interface Teller {
 export class Payments {
   /** Those whose goods may still come, the oldest first. */
   readonly awaited = new Set<Payment>()
-  /** The payment that was begun last. */
-  #last: Payment
-  /** The view that sells and was opened or used last; a toast before the first one. A closed view tells nothing. */
-  teller: Teller
-  /** How much the user owned when it was loaded last. */
-  #owned = Number.POSITIVE_INFINITY
+  /** The one that was used last stands at the end. */
+  #tellers: readonly Teller[] = []
+  /** How much the user owned when it was loaded last; null before that. */
+  #owned: number | null = null
+  /** Whether the service has answered since the last look began. */
+  #isAnswered = false
   readonly #looks
-  readonly #key
 
   /** Nobody waits for goods after `owner` has ended. */
   constructor(
     private readonly owner: AbortSignal,
     readonly goods: Goods,
   ) {
-    this.teller = { thanks: goods.thanks, hasPaid: false, showMessage: showToast }
     this.#looks = latest(owner)
-    this.#key = `payment ${readStoredUserId()} ${goods.name}`
-    const [at = 0, owned = 0, isPaid = 0] = (KeyValueStore.current.read(this.#key) ?? []) as number[]
-    this.#last = new Payment(this, isPaid === 1)
-    if (Date.now() - at > KEPT_MS) return
-    this.#owned = owned
-    this.awaited.add(this.#last)
-    void this.look()
   }
 
-  /** What is still on its way, in words; empty when nothing is, or when the user has paid since they gave one up. */
+  /** Goes on to wait for what was paid for just before the app ended. The app itself thanks, where no view does. */
+  async resume(): Promise<void> {
+    const ids = keptPayments.mine(this.goods.name).map(({ id }) => id)
+    const left = (await Promise.all(ids.map(keptPayments.takeOver))).filter((one) => one !== null)
+    if (left.length === 0 || this.owner.aborted) return
+    for (const one of left) this.awaited.add(new Payment(this, one))
+    this.#owned = left[0]?.owned ?? null
+    const { owner: signal, goods } = this
+    if (!this.teller) this.#use({ signal, thanks: goods.thanks, hasPaid: false, showMessage: showToast })
+    await this.look()
+  }
+
+  /** What is still on its way, in words; empty when nothing is. */
   get news(): string {
-    if ([...this.awaited].some(({ isThanked }) => isThanked)) return PAID_PENDING
-    return this.awaited.has(this.#last) ? UNKNOWN_RESULT : ''
+    if ([...this.awaited].some(({ isPaid }) => isPaid)) return PAID_PENDING
+    return this.awaited.size > 0 ? UNKNOWN_RESULT : ''
   }
 
   /** A view has been opened that sells. Who comes to buy again reads what is still on its way. */
-  open(seller: Teller): void {
-    this.teller = seller
-    const { news } = this
-    // Later, since React may be drawing the view.
-    if (news) queueMicrotask(() => seller.showMessage(news))
+  open(view: Teller): void {
+    this.#use(view)
+    if (this.news) view.showMessage(this.news)
   }
 
-  /** Begins a payment, when the user is sent to whoever takes the money. */
-  begin(seller: Teller): Payment {
-    const payment = new Payment(this)
-    this.#last = payment
-    this.teller = seller
-    this.awaited.add(payment)
-    this.keep()
+  #use(teller: Teller): void {
+    this.#tellers = [...this.#tellers.filter((one) => one !== teller && !one.signal.aborted), teller]
+  }
+
+  /** Who tells the user how a payment ends. A closed view tells nothing. */
+  get teller(): Teller | undefined {
+    return this.#tellers.findLast(({ signal }) => !signal.aborted)
+  }
+
+  /** Finds out what the user owns before they pay: what they have got elsewhere by then was not bought here. */
+  async count(): Promise<void> {
+    // An answer that comes too late to wait for still tells what was there before.
+    if (this.awaited.size === 0) this.#owned = null
+    await Promise.race([this.goods.load(), sleep(COUNT_MS)])
+  }
+
+  /** Begins a payment, when the user is sent to whoever takes the money. With an `id` it is found in all windows. */
+  begin(view: Teller, id = randomId()): Payment {
+    const payment = new Payment(this, { id, at: Date.now(), isPaid: false })
+    this.#use(view)
+    this.add(payment)
     // Not everybody leaves the app to pay.
     this.#goOnLooking()
     const back = untilBack(this.owner, RETURN_MS).then(() => this.look())
@@ -95,18 +112,31 @@ export class Payments {
     return payment
   }
 
+  add(payment: Payment): void {
+    if (this.owner.aborted) return
+    this.awaited.add(payment)
+    const { id, at, isPaid } = payment
+    void keptPayments.keep({ id, at, isPaid, goods: this.goods.name, owned: this.#owned })
+  }
+
+  remove(payment: Payment): void {
+    this.awaited.delete(payment)
+    void keptPayments.remove(payment.id)
+  }
+
   /** Takes note of how much the user owns. Some payments get no answer, and only this shows that they have succeeded. */
   note(owned: number): void {
-    const hasMore = owned > this.#owned
+    const hasMore = this.#owned !== null && owned > this.#owned
     this.#owned = owned
+    this.#isAnswered = true
     if (hasMore) {
       const awaited = [...this.awaited]
       // Whoever has paid for one of several has most likely given up those before.
-      const delivered = awaited.find(({ isThanked }) => isThanked) ?? awaited.at(-1)
+      const delivered = awaited.find(({ isPaid }) => isPaid) ?? awaited.at(-1)
       delivered?.onDelivered()
       void this.goods.arrival?.run()
     }
-    this.keep()
+    for (const payment of this.awaited) this.add(payment)
   }
 
   /** Loads what the user owns, and goes on to do so until all that was paid for has come. */
@@ -127,71 +157,72 @@ export class Payments {
       // Nothing is given up while the user is away, since they may be paying again.
       if (!isForeground.state) await untilBack(signal)
       if (this.awaited.size === 0) return
+      this.#isAnswered = false
       await this.goods.load()
     }
+    if (!this.#isAnswered) return void moments.networkBack.add(() => this.look(), { once: true, signal })
     // The goods of two payments may have come at once, and counted as those of one.
-    this.awaited.clear()
-    this.keep()
-  }
-
-  /** Writes down whether the next start has something to wait for. */
-  keep(): void {
-    const store = KeyValueStore.current
-    const isPaid = Number(this.news === PAID_PENDING)
-    if (this.awaited.size > 0) void store.write(this.#key, [Date.now(), this.#owned, isPaid])
-    else if (store.read(this.#key) !== null) void store.remove(this.#key)
+    for (const payment of this.awaited) if (!payment.isOnPage) this.remove(payment)
   }
 }
 
 /** One payment, which hears how it has ended: from several sources, or from none. */
 export class Payment {
+  readonly id: string
+  readonly at: number
+  isPaid: boolean
+  /** Whether the page is still open on which the user pays. */
+  isOnPage = false
   #isDelivered = false
 
   constructor(
     private readonly payments: Payments,
-    /** Whether the user knows that they have paid. */
-    public isThanked = false,
-  ) {}
+    { id, at, isPaid }: Pick<KeptPayment, 'id' | 'at' | 'isPaid'>,
+  ) {
+    this.id = id
+    this.at = at
+    this.isPaid = isPaid
+  }
 
   #thank(): void {
-    if (this.isThanked) return
-    this.isThanked = true
+    if (this.isPaid) return
+    this.isPaid = true
     const { teller } = this.payments
+    if (!teller) return
     teller.hasPaid = true
     teller.showMessage(teller.thanks)
   }
 
   onDelivered(): void {
     this.#isDelivered = true
-    this.payments.awaited.delete(this)
+    this.payments.remove(this)
     // HarmonyOS's shop tells of each payment, and whatever repairs one does too.
     if (!isOhos()) this.#thank()
   }
 
   /** Never fails, since an error must not look as if the user hadn't paid. */
   async onPaid(): Promise<void> {
-    this.#await()
     // The user is told before their goods are loaded: someone who waits on a slow network might pay again.
     this.#thank()
+    this.#await()
     await this.payments.look()
   }
 
   /** Nothing was paid, as far as is known: a later answer may correct that. */
   onRefused(message: string): void {
-    if (this.isThanked) return
-    this.payments.awaited.delete(this)
-    this.payments.keep()
-    this.payments.teller.showMessage(message)
+    if (this.isPaid) return
+    this.payments.remove(this)
+    this.payments.teller?.showMessage(message)
   }
 
   /** The user may have paid. Without a message they know that by themselves. */
   async onUnclear(message = UNKNOWN_RESULT): Promise<void> {
     this.#await()
-    if (message && !this.isThanked) this.payments.teller.showMessage(message)
+    if (message && !this.isPaid) this.payments.teller?.showMessage(message)
     await this.payments.look()
   }
 
   #await(): void {
-    if (!this.#isDelivered) this.payments.awaited.add(this)
+    if (!this.#isDelivered) this.payments.add(this)
   }
 }

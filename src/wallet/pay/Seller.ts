@@ -9,9 +9,7 @@ export abstract class Seller {
   constructor(
     readonly signal: AbortSignal,
     readonly payments: Payments,
-  ) {
-    payments.open(this)
-  }
+  ) {}
 
   /** What the user reads after a payment. */
   get thanks(): string {

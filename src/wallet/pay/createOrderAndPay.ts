@@ -34,11 +34,13 @@ export async function orderOnce<Order>(
   if (flag.isPaying || seller.signal.aborted) return
   flag.setPaying(true)
   try {
-    const order = await createOrder().catch((error) => {
+    const ordered = createOrder().catch((error) => {
       log.error('创建订单失败', error)
       if (!isAbort(error)) seller.showMessage('创建订单失败，请稍后重试')
       return null
     })
+    await seller.payments.count()
+    const order = await ordered
     if (order && !seller.signal.aborted) await handOver(order)
   } finally {
     flag.setPaying(false)

@@ -38,7 +38,7 @@ export async function dispatchPay(seller: Seller, order: PayOrder, title: string
     case 'WXPayApp':
       return contentString ? payOnPage(seller, contentString, title) : payWithWeChat(seller, wxOrderInfo)
     case 'AlipayApp':
-      return aliOrder ? payWithAlipay(seller, aliOrder) : undefined
+      return aliOrder ? payWithAlipay(seller.payments.begin(seller), aliOrder) : undefined
     case 'LianAPPAlipay':
       return gatewayUrl ? payOnPage(seller, gatewayUrl, title) : undefined
     default:
@@ -51,7 +51,9 @@ export async function dispatchPay(seller: Seller, order: PayOrder, title: string
 async function payOnPage(seller: Seller, url: string, title: string): Promise<void> {
   if (seller.signal.aborted) return
   const payment = seller.payments.begin(seller)
+  payment.isOnPage = true
   const isPaid = await openWebView(url, { title }).catch(() => undefined)
+  payment.isOnPage = false
   await (isPaid === true ? payment.onPaid() : payment.onUnclear(''))
 }
 
@@ -85,8 +87,7 @@ function hearWeChat(payment: Payment, { type, errCode }: WeChatResponse): void {
   else payment.onRefused(errCode === -2 ? '已取消微信支付' : '微信支付失败')
 }
 
-export async function payWithAlipay(seller: Seller, order: string): Promise<void> {
-  const payment = seller.payments.begin(seller)
+export async function payWithAlipay(payment: Payment, order: string): Promise<void> {
   const over = new AbortController()
   const answered = platform.channels
     .invoke('alipay_sdk', 'pay', { order, environment: 'online' })

@@ -10,14 +10,19 @@ import { CoinSeller } from '../recharge/CoinSeller'
 import type { RechargeQuery } from '../recharge/RechargeNotifier'
 import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
 import { start } from '../start'
+import { keptPayments } from './keptPayments'
 
 // In these tests the service hears of payments later than the app.
 
-const service = vi.hoisted(() => ({ coins: 0, looks: 0 }))
+const PAID = '充值成功'
+const UNKNOWN = '支付结果确认中，请稍后查看'
+
+const service = vi.hoisted(() => ({ coins: 0, looks: 0, isDown: false }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path }: { path: string }) => {
     if (path === 'user/pay/recharge/order') return { content: 'an order' }
     service.looks++
+    if (service.isDown) throw new Error('offline')
     const { coins } = service
     return RechargeRespDto.write(
       RechargeRespDto.make({ payTypes: 'AlipayApp', beans: coins, rechargeBeans: coins }),
@@ -31,7 +36,7 @@ beforeEach(async () => {
   phone = installFakePlatform({ boxes: { user_data: { user_id: 7 } } })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  service.coins = 0
+  Object.assign(service, { coins: 0, isDown: false })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
 afterEach(() => {
@@ -45,8 +50,9 @@ const words = () => vi.mocked(showToast).mock.calls.map(([text]) => text)
 async function openView(query: RechargeQuery = { kind: 'normal' }) {
   const view = new AbortController()
   onTestFinished(() => view.abort())
-  const shop = { rechargeEntry: 'My', paidText: '充值成功', choose: async () => undefined } as const
+  const shop = { rechargeEntry: 'My', paidText: PAID, choose: async () => undefined } as const
   const seller = new CoinSeller({ ...shop, query }, view.signal)
+  seller.payments.open(seller)
   await seller.coins.load()
   const buy = (answer: object | (() => unknown)) => {
     phone.channels.answer('alipay_sdk', 'pay', answer)
@@ -68,7 +74,8 @@ test.each([
   '%s, and the user %s: goods that never come are looked for %i times',
   async (answer, does, looks) => {
     const view = await openView()
-    service.looks = 0
+    // Before each order the app looks what the user owns.
+    service.looks = -1
     await view.buy(answers[answer])
     if (does === 'closes the view') view.close()
     if (does === 'logs out') userScope.end()
@@ -87,7 +94,7 @@ test('the goods of two payments are shown as they come, and end the looks', asyn
   expect(shown()).toBe(60)
   service.coins = 120
   await pass(8)
-  expect([shown(), words()]).toEqual([120, ['充值成功', '充值成功']])
+  expect([shown(), words()]).toEqual([120, [PAID, PAID]])
   service.looks = 0
   await pass(1000)
   expect(service.looks).toBe(0)
@@ -102,7 +109,7 @@ test('the goods of two payments that have come at once leave none to wait for: t
   await buy(answers.unknown)
   service.coins = 180
   await pass(4)
-  expect([shown(), words().slice(2)]).toEqual([180, ['支付结果确认中，请稍后查看', '充值成功']])
+  expect([shown(), words().slice(2)]).toEqual([180, [UNKNOWN, PAID]])
 })
 
 test('the next view shows what was bought in a closed one, and does not take it for its own payment', async () => {
@@ -113,13 +120,13 @@ test('the next view shows what was bought in a closed one, and does not take it 
   void next.buy(never)
   service.coins = 60
   await pass(4)
-  expect([next.shown(), words()]).toEqual([60, ['充值成功', '支付已完成，稍后自动到账，请勿重复支付']])
+  expect([next.shown(), words()]).toEqual([60, [PAID, '支付已完成，稍后自动到账，请勿重复支付']])
 })
 
 test.each([
   ['no answer came', 'the view was closed', never, []],
-  ['no answer came', 'the page was loaded anew', never, ['充值成功']],
-  ['the user was thanked', 'the page was loaded anew', paid, ['充值成功']],
+  ['no answer came', 'the page was loaded anew', never, [PAID]],
+  ['the user was thanked', 'the page was loaded anew', paid, [PAID]],
 ])('coins reach all views though %s and %s meanwhile', async (_, what, answer, reads) => {
   const view = await openView()
   void view.buy(answer)
@@ -140,13 +147,30 @@ test.each([
   expect([arrival.mock.calls.length, words()]).toEqual([1, reads])
 })
 
+test('a payment is followed by the window that has begun it, and by another one only once that has gone', async () => {
+  const view = await openView()
+  void view.buy(never)
+  await pass(0)
+  userScope.end()
+  const turn = `payments ${keptPayments.mine()[0]?.id}`
+  phone.turns.taken.add(turn)
+  start({ signal: userScope.signal })
+  await vi.dynamicImportSettled()
+  service.coins = 60
+  await pass(100)
+  expect([words(), keptPayments.mine()]).toEqual([[], [expect.anything()]])
+  phone.turns.free(turn)
+  await pass(4)
+  expect([words(), keptPayments.mine()]).toEqual([[PAID], []])
+})
+
 test('coins of an unclear payment are shown and thanked for, though the user has tried again and given up', async () => {
   const { buy, shown } = await openView()
   await buy(answers.unknown)
   await buy(answers.cancelled)
   service.coins = 60
   await pass(4)
-  expect([shown(), words()]).toEqual([60, ['支付结果确认中，请稍后查看', '已取消支付宝支付', '充值成功']])
+  expect([shown(), words()]).toEqual([60, [UNKNOWN, '已取消支付宝支付', PAID]])
 })
 
 test('a sheet thanks for a payment without an answer, also when the page below has seen the coins first', async () => {
@@ -155,7 +179,7 @@ test('a sheet thanks for a payment without an answer, also when the page below h
   await sheet.buy(answers.unknown)
   service.coins = 60
   await page.seller.coins.load()
-  expect([sheet.seller.hasPaid, words()]).toEqual([true, ['支付结果确认中，请稍后查看', '充值成功']])
+  expect([sheet.seller.hasPaid, words()]).toEqual([true, [UNKNOWN, PAID]])
 })
 
 test('a page thanks for its payment, also when a sheet over it was closed meanwhile', async () => {
@@ -163,11 +187,11 @@ test('a page thanks for its payment, also when a sheet over it was closed meanwh
   const sheet = await openView({ kind: 'recom', beans: 0 })
   sheet.close()
   await page.buy(paid)
-  expect([page.seller.hasPaid, words()]).toEqual([true, ['充值成功']])
+  expect([page.seller.hasPaid, words()]).toEqual([true, [PAID]])
 })
 
-test('who gives a payment up, and then pays, is thanked once and waits for no more, though the coins come before the answer', async () => {
-  const { buy, seller } = await openView()
+test('of two payments the coins of one have come, and nobody knows of which: both are thanked for once, and what may still come is told', async () => {
+  const { buy, seller, shown } = await openView()
   await buy(answers.unknown)
   let answer = (_: object) => {}
   const paying = buy(() => new Promise((resolve) => (answer = resolve)))
@@ -176,8 +200,43 @@ test('who gives a payment up, and then pays, is thanked once and waits for no mo
   await seller.coins.load()
   answer(paid)
   await paying
-  await openView()
-  expect(words()).toEqual(['支付结果确认中，请稍后查看', '充值成功'])
+  await openView({ kind: 'recom', beans: 50 })
+  expect(words()).toEqual([UNKNOWN, PAID, UNKNOWN])
+  service.coins = 120
+  await pass(4)
+  expect([shown(), words().slice(3)]).toEqual([120, [PAID]])
+})
+
+test('coins that the user has got elsewhere since the view opened are no sign of a payment that has just begun', async () => {
+  const { buy } = await openView()
+  service.coins = 60
+  void buy(never)
+  await pass(4)
+  expect(words()).toEqual([])
+})
+
+test('who has no network for two minutes after a payment hears of it once the network is back', async () => {
+  const { buy } = await openView()
+  await buy(answers.unknown)
+  service.isDown = true
+  await pass(120)
+  Object.assign(service, { isDown: false, coins: 60 })
+  await moments.networkBack.run()
+  expect(words()).toEqual([UNKNOWN, PAID])
+})
+
+test('an older answer that comes late is no sign of another payment', async () => {
+  const { buy, seller } = await openView()
+  await buy(paid)
+  service.coins = 60
+  await seller.coins.load()
+  void buy(never)
+  await pass(0)
+  service.coins = 0
+  await openView({ kind: 'recom', beans: 50 })
+  service.coins = 60
+  await pass(4)
+  expect(words()).toEqual([PAID, UNKNOWN])
 })
 
 test('nobody reads for more than a minute that a payment may come, though they have never left the app for it', async () => {
@@ -188,6 +247,5 @@ test('nobody reads for more than a minute that a payment may come, though they h
   await pass(60)
   await openView()
   await pass(10)
-  await openView()
-  expect(words()).toEqual(['支付结果确认中，请稍后查看'])
+  expect(words()).toEqual([UNKNOWN])
 })

@@ -64,7 +64,8 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
         : fetchRecommended({ beans: query.beans }, { signal }))
       if (signal.aborted) return
       this.patch({ phase: 'data', info })
-      coinPayments().note(info.rechargeBeans)
+      // One query alone is compared: the answers to two may come in another order than they were asked.
+      if (query.kind === 'normal') coinPayments().note(info.rechargeBeans)
     } catch (error) {
       if (signal.aborted) return
       log.error('充值信息加载失败', error)

@@ -11,7 +11,10 @@ export function useCoinSeller(seller: CoinSeller) {
   const { phase, info, error, isPaying } = useWatch(seller.coins)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
-  useEffect(() => void seller.coins.load(), [seller])
+  useEffect(() => {
+    seller.payments.open(seller)
+    void seller.coins.load()
+  }, [seller])
   useMoments([moments.networkBack, moments.userBack, moments.coinsChanged], () => seller.coins.load())
 
   return {

@@ -30,12 +30,15 @@ export interface VipCenterState {
   readonly isPaying: boolean
 }
 
+/** The key of views that the user has opened by themselves. */
+const plainKey: VipCenterKey = { targetIndex: '', type: '' }
+
 export const membershipPayments = perUser(
   (signal) =>
     new Payments(signal, {
       name: 'membership',
       thanks: '开通成功',
-      load: () => vipCenter({ targetIndex: '', type: '' }).load(),
+      load: () => vipCenter(plainKey).load(),
       arrival: moments.membershipChanged,
     }),
 )
@@ -77,7 +80,8 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
       const hasSigned =
         info.hasCyclePay && !this.state.info?.hasCyclePay && selectedTplOf(this.state)?.cyclePay
       this.patch({ phase: 'data', info, loadedAt: serviceNow(), ...(hasSigned && { chosenTplId: null }) })
-      membershipPayments().note(membershipOf(info))
+      // As for coins, one query alone is compared.
+      if (this === vipCenter(plainKey)) membershipPayments().note(membershipOf(info))
     } catch (error) {
       if (signal.aborted) return
       log.error('加载 VIP 信息失败: ', error)

@@ -5,13 +5,15 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { choosePayType } from '../pay/choosePayType'
 import { createOrderAndPay, orderOnce } from '../pay/createOrderAndPay'
 import { harmonyIap } from '../pay/HarmonyIap'
+import { contractId, keptPayments } from '../pay/keptPayments'
+import { UNKNOWN_RESULT } from '../pay/Payments'
 import { CreatePayForm, type PayChoices, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
 import { payApi } from '../pay/payApi'
 import { Seller } from '../pay/Seller'
 import { confirmVipAgreements } from './confirmVipAgreements'
 import { dispatchCyclePay } from './dispatchCyclePay'
-import { membershipOf, type VipTpl } from './VipCenterInfo'
+import type { VipTpl } from './VipCenterInfo'
 import {
   isFirstCyclePay,
   membershipPayments,
@@ -63,6 +65,10 @@ export class VipSeller extends Seller {
     if (vip.isPaying) return
     const tpl = selectedTplOf(vip.state)
     if (!tpl) return this.showMessage('请先选择会员套餐')
+    const hadContract = vip.state.info?.hasCyclePay === true
+    if (tpl.cyclePay && (await keptPayments.isKept(contractId()))) {
+      return this.showMessage(this.payments.news || UNKNOWN_RESULT)
+    }
     if (isFirstCyclePay(vip.state) && !this.agreementAccepted.state) {
       const agreed = await confirmVipAgreements(vip.state.info, this.signal)
       if (!agreed || this.signal.aborted) return
@@ -76,8 +82,8 @@ export class VipSeller extends Seller {
       : await choosePayType(this.#payTypes, (offered) =>
           showPayTypeSheet({ name, money }, { offered, signal: this.signal }),
         )
-    if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl)
-    if (way) await this.#order(tpl, way)
+    if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl, hadContract)
+    if (way) await this.#order(tpl, way, hadContract)
   }
 
   /** The way to pay that the view marks as chosen. */
@@ -91,7 +97,7 @@ export class VipSeller extends Seller {
   }
 
   /** Offers Alipay for a plan that renews itself, which WeChat can't pay for. */
-  async #offerAlipay(tpl: VipTpl): Promise<void> {
+  async #offerAlipay(tpl: VipTpl, hadContract: boolean): Promise<void> {
     const agreed = await showConfirmDialog(
       '微信购买会员暂不提供自动续费服务，请使用支付宝开通，或返回选择单次付费套餐。',
       {
@@ -103,10 +109,11 @@ export class VipSeller extends Seller {
     )
     if (!agreed) return
     this.chosenWay.set('AlipayApp')
-    await this.#order(tpl, 'AlipayApp')
+    await this.#order(tpl, 'AlipayApp', hadContract)
   }
 
-  async #order(tpl: VipTpl, payType: PayType): Promise<void> {
+  /** `hadContract` says whether the view knew of a contract at the tap. */
+  async #order(tpl: VipTpl, payType: PayType, hadContract: boolean): Promise<void> {
     const { vip } = this
     const { tplId, cyclePay, money } = tpl
     const present = vip.state.info?.tplList.find((one) => one.tplId === tplId)
@@ -116,16 +123,13 @@ export class VipSeller extends Seller {
     if (!cyclePay) {
       return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
-    const seen = vip.state.info
     const request = async () => {
-      // Only the membership will show whether the user has signed, so its present state is needed for comparison.
-      const before = await vipApi.getVipCenterInfo({}).catch(() => null)
+      const now = await vipApi.getVipCenterInfo({}).catch(() => null)
       // Whoever has signed before the view knows it, and taps again, would pay twice each month.
-      if (before?.hasCyclePay && !seen?.hasCyclePay) {
+      if (now?.hasCyclePay && !hadContract) {
         await vip.load()
         return null
       }
-      if (before) this.payments.note(membershipOf(before))
       return requestCyclePay(tplId, payType)
     }
     await orderOnce(vip, this, request, (result) => dispatchCyclePay(this, result, payType))

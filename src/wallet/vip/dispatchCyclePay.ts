@@ -2,6 +2,7 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NO_ANSWER } from '~/platform/Platform'
 import { payWithAlipay } from '../pay/dispatchPay'
+import { contractId } from '../pay/keptPayments'
 import type { PayType } from '../pay/PayOrder'
 import type { Seller } from '../pay/Seller'
 import { wordsOf } from '../pay/wordsOf'
@@ -16,7 +17,7 @@ export async function dispatchCyclePay(
   if (isOhos()) return seller.showMessage('请使用华为支付')
   log(`dispatchCyclePay enter: agreementType=${agreementType || payType}, type=${type}`)
   if ((agreementType || payType) === 'AlipayApp') {
-    if (type === 'PayAndSign') return payWithAlipay(seller, content)
+    if (type === 'PayAndSign') return payWithAlipay(seller.payments.begin(seller, contractId()), content)
     if (type === 'SignAndPay') return startAlipayCycleSign(seller, content)
   }
   seller.showMessage('当前支付方式暂不支持自动续费')
@@ -27,7 +28,7 @@ async function startAlipayCycleSign(seller: Seller, signParams: string): Promise
   const ask = (method: string, args?: object) => platform.channels.invoke('native_alipay_cycle', method, args)
   const isInstalled = await ask('isAlipayInstalled').catch(() => false)
   if (isInstalled !== true) return seller.showMessage('请先安装支付宝App')
-  const payment = seller.payments.begin(seller)
+  const payment = seller.payments.begin(seller, contractId())
   try {
     await ask('startCycleSign', { signParams })
     seller.showMessage('已拉起支付宝签约，请完成后返回查看结果')
