@@ -20,6 +20,7 @@ import * as GiftPanel from '~/gift/panel/GiftPanel'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
+import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
@@ -86,6 +87,7 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
   await screen.findByText('充值成功')
   await tap('关闭')
   expect(await hasBought).toBe(true)
+  const told = vi.spyOn(toastQueue, 'enqueue')
   // A call costs more than a message: the next sheet offers other packages.
   void showRechargeFastBottomSheet(50)
   await screen.findByText('支付已完成，稍后自动到账，请勿重复支付')
@@ -93,6 +95,7 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
   await waitFor(() => expect(screen.getAllByText('3')).toHaveLength(1))
   own(63)
   await screen.findByText('63')
+  expect(told.mock.calls.map(([text]) => text)).not.toContain('余额不足')
 })
 
 const plan = (tplId: number, tplName: string, money: number, fields = {}) =>

@@ -1,5 +1,4 @@
 import { ApiError } from '~/net/ApiError'
-import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
 const TOO_FEW_COINS = [2002, 2022]
@@ -10,7 +9,6 @@ const TOO_FEW_COINS = [2002, 2022]
  */
 export async function offerCoins(error: unknown): Promise<boolean> {
   if (!(error instanceof ApiError) || !TOO_FEW_COINS.includes(error.code)) return false
-  showToast('余额不足')
-  await showRechargeFastBottomSheet()
+  await showRechargeFastBottomSheet(0, { hasTooFew: true })
   return true
 }

@@ -368,7 +368,7 @@ describe('greeting', () => {
   })
 
   test.each([
-    [new ApiError(1011, '余额不够'), '余额不足', 'coins over the page'],
+    [new ApiError(1011, '余额不够'), null, 'coins over the page'],
     [new ApiError(1010, '{"type":"a","triggerType":2}'), null, 'the membership: a,2'],
     [new ApiError(1010, 'VIP only'), null, 'the membership: ,'],
     [new ApiError(77, '服务器的话'), '服务器的话', null],

@@ -15,8 +15,7 @@ export async function handleCallStartError(
   switch (error.code) {
     case 1001:
     case 1011:
-      showToast('余额不足')
-      await showRechargeFastBottomSheet()
+      await showRechargeFastBottomSheet(0, { hasTooFew: true })
       return
     case 1005:
       return offerOwnVerification(false, signal)

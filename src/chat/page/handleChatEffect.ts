@@ -1,5 +1,4 @@
 import { popupQueue } from '~/navigation/PopupQueue'
-import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 import type { ChatEffect } from '../state/ChatDetailState'
 import type { ChatPageActions } from './ChatPageActions'
@@ -24,8 +23,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       page.levelUp.show(effect.text, LEVEL_UP_MS)
       break
     case 'rechargeScene':
-      showToast('余额不足')
-      void showRechargeFastBottomSheet(effect.scene)
+      void showRechargeFastBottomSheet(effect.scene, { hasTooFew: true })
       break
     case 'needAiChatPay':
       page.openAiChatPay()

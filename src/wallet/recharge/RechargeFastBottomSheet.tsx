@@ -1,7 +1,6 @@
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { StatusView } from '~/ui/feedback/StatusView'
-import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
@@ -26,8 +25,6 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
     },
     open.signal,
   )
-  // Whoever has just paid for some reads that they are on their way.
-  if (beans > 0 && !seller.payments.news) showToast('余额不足')
   const wantsMore = await openSheet<boolean>(
     (close) => <RechargeFastBottomSheet seller={seller} close={close} />,
     { label: '选择充值金额' },
