@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from 'playwright-core'
+import type { BrowserContext, Page, Route } from 'playwright-core'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { logIn, openTab, Place } from './Place'
 
@@ -11,6 +11,9 @@ afterAll(() => place?.close())
 const STRANGER = 'https://stranger.example'
 const BRIDGE = '__mirvaneStandardBridge__'
 const frame = (page: Page) => page.frameLocator('iframe').last()
+/** The frame with a page of the service, which can speak with the app. */
+const ownFrame = (page: Page, name: string) =>
+  page.frames().find((one) => one.url().includes(`/${name}.html`)) ?? expect.fail('no frame')
 
 /** Opens an address in the app's web view, as the app's own buttons do. */
 async function openWebPage(page: Page, url: string, title = ''): Promise<void> {
@@ -69,8 +72,20 @@ test('a page of the service asks the app for something, and the back key goes th
   await openTab(page, '我的')
   await page.getByRole('button', { name: '活动' }).first().click()
   const web = frame(page)
-  await web.getByRole('button', { name: '点亮今天的灯' }).click()
-  await web.getByRole('button', { name: '今天的灯亮着', disabled: true }).waitFor()
+  const lit = web.getByRole('button', { name: '今天的灯亮着', disabled: true })
+  await page.locator('[data-new]').waitFor({ state: 'detached' })
+  await web.getByRole('button', { name: '点亮今天的灯', disabled: false }).hover()
+  // The finger gives the page the focus, so that it asks anew. This answer comes only when the lamp is lit.
+  const asked: Route[] = []
+  await page.route('**/h5/party/info', (route) => void asked.push(route), { times: 1 })
+  await page.mouse.down()
+  await expect.poll(() => asked.length).toBe(1)
+  const older = await asked[0]!.fetch()
+  await page.mouse.up()
+  await lit.waitFor()
+  await asked[0]!.fulfill({ response: older })
+  await ownFrame(page, 'party').evaluate(`app.post('h5/party/info')`)
+  expect(await lit.count()).toBe(1)
 
   await web.getByText('去邀请').click()
   await page.getByRole('heading', { name: '邀请好友' }).waitFor()
@@ -137,7 +152,6 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
   await web.getByText('¥0.00', { exact: true }).waitFor()
   expect(world.ledger.cashOf(me.id)).toBe(0)
 
-  const own = page.frames().find((one) => one.url().endsWith('income.html')) ?? expect.fail('no frame')
   const failures = []
   for (const fault of [
     { broken: 'status' },
@@ -146,7 +160,9 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
     { code: 501, message: '系统维护中' },
   ] as const) {
     faults.next('h5/income', fault)
-    failures.push(await own.evaluate(`app.post('h5/income').catch(({ message }) => message)`))
+    failures.push(
+      await ownFrame(page, 'income').evaluate(`app.post('h5/income').catch(({ message }) => message)`),
+    )
   }
   expect(failures).toEqual([LOST, LOST, LOST, '系统维护中'])
   expect(place.errors).toEqual([])

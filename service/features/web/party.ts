@@ -50,6 +50,6 @@ export const partyEndpoints: Readonly<Record<string, Handler>> = {
     lamps(call.world).set(call.me.id, [...days, today(call)])
     const coins = COINS_A_LAMP + (days.length + 1 === LAMPS ? COINS_FOR_ALL : 0)
     call.world.ledger.add(call.me.id, '小岛灯会', { coins })
-    return { ...party(call), coins }
+    return { coins }
   },
 }

@@ -36,7 +36,8 @@ test('every web page is there, with all that it links to', async () => {
 test('coins are added once for each day and each order', async () => {
   const coins = async () => (await client.call('h5/recharge/packs')).data.coins
   const before = await coins()
-  expect((await client.call('h5/party/light')).data).toMatchObject({ lamps: 1, lit: true, coins: 10 })
+  expect((await client.call('h5/party/light')).data).toEqual({ coins: 10 })
+  expect((await client.call('h5/party/info')).data).toMatchObject({ lamps: 1, lit: true })
   expect((await client.call('h5/party/light')).code).toBe(400)
 
   const { orderId } = (await client.call('h5/recharge/order', { packId: 2 })).data

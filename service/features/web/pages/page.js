@@ -42,11 +42,40 @@ export async function pay(path, body) {
 export const tellFailure = (error) =>
   toast(error.name === 'Error' ? error.message : '网络连接失败，请稍后再试')
 
-/** Does something when the user first sees the page, and whenever they come back to it. */
-export function onSeen(work) {
-  new IntersectionObserver((changes) => changes.at(-1).isIntersecting && work()).observe(document.body)
+/**
+ * Shows what an endpoint answers when the user first sees the page, whenever they come back to it, and after each change.
+ * Gives the `onTap` of the buttons that change it. An answer that may be older than a change is not shown: the first tap
+ * on a page gives it the focus too, and so asks just before the change.
+ */
+export function keepShown(path, show) {
+  let asked = 0
+  let oldest = 0
+  async function load() {
+    const turn = ++asked
+    const answer = await app.post(path).catch((error) => {
+      if (turn >= oldest) throw error
+    })
+    if (turn < oldest) return
+    oldest = turn
+    show(answer)
+  }
+  const look = () => load().catch(tellFailure)
+  new IntersectionObserver((changes) => changes.at(-1).isIntersecting && look()).observe(document.body)
   // Behind another app the page was in sight all the time.
-  addEventListener('focus', work)
+  addEventListener('focus', look)
+
+  return (button, change) =>
+    onTap(button, async () => {
+      try {
+        await change()
+      } finally {
+        oldest = asked + 1
+        // A change that was told of is no failure: the page asks once more, and then waits until the user comes back.
+        await load()
+          .catch(load)
+          .catch(() => {})
+      }
+    })
 }
 
 /** Runs the work of a button once at a time, and tells when it fails. The work may disable the button for good. */
