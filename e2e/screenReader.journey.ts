@@ -32,10 +32,7 @@ test('somebody with keys and a screen reader finds the way, writes, and hears th
   for (const page of [anna, ben])
     await page.getByRole('button', { name: '不同意', exact: true }).press('Enter')
 
-  // The people who come last take the places, and so the focus, of those who were there before.
-  await anna.waitForLoadState('networkidle')
-  const card = anna.getByRole('button', { name: '陈屿的主页' })
-  await card.press('Enter')
+  await anna.getByRole('button', { name: '陈屿的主页' }).press('Enter')
   await focused(anna).toBe('陈屿')
   await anna.keyboard.press('Escape')
   await focused(anna).toBe('陈屿的主页')

@@ -7,7 +7,7 @@ import { openDialog } from './dialogs/openDialog'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import { toastQueue } from './feedback/toast'
-import { type LayerOptions, openLayer } from './layers'
+import { type LayerOptions, layers, openLayer } from './layers'
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
   const page = <button type="button">page</button>
@@ -82,6 +82,23 @@ test('a dialog that fails as it goes harms neither the page nor the dialog below
   await act(async () => dialog.remove())
   expect(screen.queryByText('dialog')).toBeNull()
   expect(screen.getAllByRole('textbox')).toEqual(fields)
+})
+
+test('a dialog that fades away as another page opens takes no focus when the user is back at once', async () => {
+  render(
+    <AppFrame>
+      <button type="button">before</button>
+      <button type="button">since</button>
+    </AppFrame>,
+  )
+  const focus = (name: string) => act(() => screen.getByText(name).focus())
+  act(() => layers.setPage('/'))
+  focus('before')
+  const dialog = await act(async () => openLayer(() => 'dialog', { modal: true }))
+  await act(async () => dialog.close())
+  focus('since')
+  for (const page of ['/settings', '/']) act(() => layers.setPage(page))
+  expect(document.activeElement?.textContent).toBe('since')
 })
 
 test('an error around a page or dialog, which nobody there can answer, is told to what stands above', () => {

@@ -149,7 +149,9 @@ class Layers extends Notifier<LayersState> {
    */
   setPage(page: string | null, signal?: AbortSignal): void {
     if (page && signal) this.#pages.set(signal, page)
-    if (page !== this.state.page) this.patch({ page })
+    if (page === this.state.page) return
+    // What was still fading away would do so again, and take the focus, when the user is back at once.
+    this.patch({ page, layers: this.state.layers.filter((layer) => layer.page === null || !layer.leaving) })
   }
 
   /** Closes the dialogs of a page that has been closed. */
