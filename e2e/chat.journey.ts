@@ -156,11 +156,12 @@ test('a finger that begins to scroll up is not pulled back to the end of a chat 
   for (let y = 310; y <= 360; y += 10) await touch('touchMove', y)
   say('还在吗')
   await page.getByRole('button', { name: '新消息' }).waitFor()
-  await touch('touchEnd')
   // The list may glide on after the finger, and a tap would then only stop it.
-  const offset = () => chat.evaluate((list) => list.scrollTop)
-  const glides = async () => (await offset()) !== (await page.waitForTimeout(100).then(offset))
-  await expect.poll(glides).toBe(false)
+  const glide = await chat.evaluateHandle((list) => ({
+    end: new Promise<void>((done) => list.addEventListener('scrollend', () => done(), { once: true })),
+  }))
+  await touch('touchEnd')
+  await glide.evaluate(({ end }) => end)
   await page.getByRole('button', { name: '新消息' }).tap()
   await showsAtEnd(chat, '还在吗')
 })
