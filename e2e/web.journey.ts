@@ -73,8 +73,11 @@ test('a page of the service asks the app for something, and the back key goes th
   await page.getByRole('button', { name: '活动' }).first().click()
   const web = frame(page)
   const lit = web.getByRole('button', { name: '今天的灯亮着', disabled: true })
+  const light = web.getByRole('button', { name: '点亮今天的灯', disabled: false })
+  await light.waitFor()
+  // A page that has just come takes no taps.
   await page.locator('[data-new]').waitFor({ state: 'detached' })
-  await web.getByRole('button', { name: '点亮今天的灯', disabled: false }).hover()
+  await light.hover()
   // The finger gives the page the focus, so that it asks anew. This answer comes only when the lamp is lit.
   const asked: Route[] = []
   await page.route('**/h5/party/info', (route) => void asked.push(route), { times: 1 })
