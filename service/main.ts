@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { setEditionCode } from '~/core/editions'
 import { SMS_CODE } from './accounts'
 import { loadFeatures } from './features'
@@ -32,8 +32,11 @@ if (publicPort) {
   const file = new URL('../node_modules/.cache/sessions.json', import.meta.url)
   const sessions: ServiceSession[] = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : []
   for (const session of sessions) if (world.person(session.userId)) world.resume(session)
-  process.once('SIGTERM', () => {
-    writeFileSync(file, JSON.stringify(world.sessions))
+  process.on('SIGTERM', () => {
+    // The file changes whole or not at all: whoever ends all of the development server may kill this process meanwhile.
+    const part = new URL('sessions.part', file)
+    writeFileSync(part, JSON.stringify(world.sessions))
+    renameSync(part, file)
     process.exit()
   })
 }
