@@ -15,7 +15,6 @@ const IN_JOURNEY = Boolean(process.env.VITEST)
 
 /** The browser in which all journeys of a worker run: to start a browser takes as long as some journeys. */
 let browserOfJourneys: Browser | undefined
-export const openPages = () => browserOfJourneys?.contexts().flatMap((phone) => phone.pages()) ?? []
 
 async function openBrowser(): Promise<Browser> {
   if (!IN_JOURNEY) return launchBrowser()
@@ -26,6 +25,10 @@ async function openBrowser(): Promise<Browser> {
   browserOfJourneys = await launchBrowser({ light: true, pictures: 5, handleSIGTERM: false })
   return browserOfJourneys
 }
+
+/** The phones of all places; a closed one has no pages. */
+const phones: BrowserContext[] = []
+export const openPages = () => phones.flatMap((phone) => phone.pages())
 
 /** A service with its people, and a browser whose contexts are as many phones. */
 export class Place {
@@ -95,6 +98,7 @@ export class Place {
     })
     context.setDefaultTimeout(90_000)
     this.phones.push(context)
+    phones.push(context)
     return context
   }
 

@@ -9,7 +9,6 @@ import { logIn, Place } from './Place'
 let place: Place
 let strict: Browser
 beforeAll(async () => {
-  place = await Place.open()
   // A web view is so strict by default: a sound needs a touch, which counts for five seconds.
   strict = await launchBrowser({
     args: [
@@ -18,10 +17,11 @@ beforeAll(async () => {
       '--autoplay-policy=user-gesture-required',
     ],
   })
+  place = await Place.open(async () => strict)
 })
 afterAll(async () => {
-  await strict?.close()
   await place?.close()
+  await strict?.close()
 })
 
 /** After this time the last touch counts no more. */
@@ -41,8 +41,7 @@ const fateOf = async (page: Page, sound: RegExp): Promise<string> => {
 
 test('a call rings and a companion answers aloud, though nobody has touched the phone for a while', async () => {
   const { service } = place
-  const phone = await strict.newContext({ locale: 'zh-CN', permissions: ['microphone', 'notifications'] })
-  phone.setDefaultTimeout(90_000)
+  const phone = await place.phone()
   await phone.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = async function () {
