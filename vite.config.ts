@@ -28,14 +28,21 @@ const mainPage = filesAt(
 )
 // What opens other apps, as the login page can before the main page's code is there.
 const otherApps = filesAt(
-  ...['core/untilBack', 'core/sdk/WeChatService', 'platform/browser/openApp'],
-  ...['platform/browser/hostDialog', 'platform/browser/channels/wechat'],
+  'core/untilBack',
+  'core/sdk/WeChatService',
+  'platform/browser/openApp',
+  'platform/browser/hostDialog',
+  'platform/browser/channels/wechat',
 )
 // What begins with a login, with the messaging and the positions of a browser.
 const begin = filesAt(
-  ...['app/loginStarts', 'platform/browser/im/createBrowserImEngine', 'platform/browser/files/pickFiles'],
-  ...['platform/browser/audio/LoudnessMeter', 'platform/browser/audio/recordCompressed'],
-  ...['platform/browser/channels/laterChannels', 'platform/browser/channels/places'],
+  'app/loginStarts',
+  'platform/browser/im/createBrowserImEngine',
+  'platform/browser/files/pickFiles',
+  'platform/browser/audio/LoudnessMeter',
+  'platform/browser/audio/recordCompressed',
+  'platform/browser/channels/laterChannels',
+  'platform/browser/channels/places',
 )
 
 export default defineConfig({
@@ -66,11 +73,7 @@ export default defineConfig({
             { name: 'phoneLogin', test: filesAt(`account/login/${own}PhoneLoginPage`), priority: 2 },
             { name: 'sealing', test: filesAt('net/sealing'), priority: 2 },
             { name: 'otherApps', test: otherApps, priority: 2 },
-            {
-              name: 'main',
-              test: mainPage,
-              priority: 1,
-            },
+            { name: 'main', test: mainPage, priority: 1 },
             // The terms are read before the login.
             { name: 'web', test: filesAt('media/web/WebViewPage'), priority: 0.7 },
             { name: 'begin', test: begin, priority: 0.5 },
