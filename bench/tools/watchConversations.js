@@ -22,7 +22,7 @@ window.watchConversations = () => {
       inFrame = 0
     }
   }
-  count()
+  void count()
   window.stopWatching = () => {
     running = false
     changes.disconnect()

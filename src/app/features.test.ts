@@ -98,7 +98,7 @@ describe('an action', () => {
   })
 
   it('replaces the pages for "login"', () => {
-    pageStack.push('/settings')
+    void pageStack.push('/settings')
     isLoggedInProvider.set(false)
     handleTouchAction('login')
     expect(pageStack.pages.map((page) => page.path)).toEqual(['/login'])
@@ -208,7 +208,7 @@ describe('the openers of pages', () => {
     goMainTab(' ')
     expect(outcome()).toBeNull()
     pageStack.go('/?tab=2')
-    pageStack.push('/settings')
+    void pageStack.push('/settings')
     goMainTab('home', { subTab: ' nearby ' })
     expect(outcome()).toBe('tab home/nearby')
     expect(pageStack.pages).toHaveLength(1)

@@ -174,7 +174,7 @@ describe('the browser’s keys', () => {
     const tab = new Tab('/')
     const { stack } = open(tab)
     const closed = stack.push('/dynamic-detail/7', { id: 7, when: () => 0 })
-    stack.push('/image-preview', { images: ['a'] })
+    void stack.push('/image-preview', { images: ['a'] })
     tab.history.back()
     await settle()
     expect([paths(stack), tab.location.pathname]).toEqual(['/ /dynamic-detail/7', '/dynamic-detail/7'])
@@ -193,7 +193,7 @@ describe('the browser’s keys', () => {
   ])('a page that is left %s', async (_, hasUAVisualTransition, leaving) => {
     const tab = new Tab('/')
     const { stack } = open(tab)
-    stack.push('/settings')
+    void stack.push('/settings')
     Object.assign(tab, { hasUAVisualTransition })
     tab.history.back()
     await settle()
@@ -203,7 +203,7 @@ describe('the browser’s keys', () => {
   it('close a dialog first and stay on the page', async () => {
     const tab = new Tab('/')
     const { stack } = open(tab)
-    stack.push('/settings')
+    void stack.push('/settings')
     layers = 1
     tab.history.back()
     await settle()
@@ -224,8 +224,8 @@ describe('the browser’s keys', () => {
     const tab = new Tab('/')
     const { stack, frames } = open(tab)
     tab.touch()
-    stack.push('/settings')
-    stack.push('/chat/8')
+    void stack.push('/settings')
+    void stack.push('/chat/8')
     const closeFrame = frames.add(stack.top?.key ?? '')
     await settle()
     layers = 2
@@ -241,12 +241,12 @@ describe('the browser’s keys', () => {
     expect(await press()).toEqual([false, 0, '/ /settings /chat/8'])
     expect(await press()).toEqual([false, 0, '/ /settings'])
     // Notifications open chats without a touch.
-    stack.push('/chat/9')
-    stack.push('/chat/10')
+    void stack.push('/chat/9')
+    void stack.push('/chat/10')
     await settle()
     expect(await press()).toEqual([false, 0, '/ /settings /chat/9'])
     expect(await press()).toEqual([false, 0, '/ /settings'])
-    stack.push('/chat/11')
+    void stack.push('/chat/11')
     tab.touch()
     await settle()
     expect(tab.location.pathname).toBe('/chat/11')
@@ -275,8 +275,8 @@ describe('a reload', () => {
   it('brings the pages back after the start, those below without drawing them', async () => {
     const tab = new Tab('/')
     const before = open(tab)
-    before.stack.push('/settings')
-    before.stack.push('/about-us?customerUrl=x')
+    void before.stack.push('/settings')
+    void before.stack.push('/about-us?customerUrl=x')
     const { stack, start } = open(tab, { started: false })
     expect([paths(stack), tab.location.pathname]).toEqual(['/welcome', '/about-us'])
     start()
@@ -404,7 +404,7 @@ describe('a web page in a frame', () => {
 it('never returns to the pages of another user', async () => {
   const tab = new Tab('/')
   const { stack } = open(tab)
-  stack.push('/chat/1')
+  void stack.push('/chat/1')
   tab.history.back()
   await settle()
   userScope.end()

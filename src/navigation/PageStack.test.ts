@@ -73,7 +73,7 @@ describe('results', () => {
 
 describe('the back key', () => {
   it('closes a layer first, then asks the page, then closes it, and never the last one', () => {
-    stack.push('/chat/1')
+    void stack.push('/chat/1')
     let panelOpen = true
     const stop = stack.onBack(stack.top?.key ?? '', () => {
       const wasOpen = panelOpen
@@ -101,10 +101,10 @@ it('tells a page when it is covered and shown again', () => {
   const heard: string[] = []
   const events = ['didPush', 'didPushNext', 'didPopNext', 'didPop'] as const
   const subscriber = Object.fromEntries(events.map((event) => [event, () => heard.push(event)]))
-  stack.push('/my-dynamic')
+  void stack.push('/my-dynamic')
   observer.subscribe(stack.top ?? expect.fail(), subscriber)
-  stack.push('/dynamic-detail/1')
-  stack.push('/image-preview')
+  void stack.push('/dynamic-detail/1')
+  void stack.push('/image-preview')
   stack.pop()
   expect(heard).toEqual(['didPush', 'didPushNext'])
   stack.pop()
@@ -115,7 +115,7 @@ it('tells a page when it is covered and shown again', () => {
 describe('the guard', () => {
   it('replaces the stack where it leads elsewhere, and opens a switched-off feature on top', async () => {
     redirects = { '/recharge': '/feature-unavailable?feature=x', '/settings': '/login' }
-    stack.push('/recharge', { secret: 1 })
+    void stack.push('/recharge', { secret: 1 })
     expect([paths(), stack.top?.query, stack.top?.extra]).toEqual([
       '/ /feature-unavailable',
       '?feature=x',
@@ -126,8 +126,8 @@ describe('the guard', () => {
   })
 
   it('looks again at all pages: a covered one that may not stay closes, and the one on top is left', () => {
-    stack.push('/settings')
-    stack.push('/webview')
+    void stack.push('/settings')
+    void stack.push('/webview')
     redirects = { '/': '/login', '/settings': '/login' }
     stack.recheck()
     expect(paths()).toBe('/webview')
@@ -137,7 +137,7 @@ describe('the guard', () => {
 
   it('ends when it sends a page round in a circle', () => {
     redirects = { '/a': '/b', '/b': '/a' }
-    stack.push('/a')
+    void stack.push('/a')
     expect(stack.pages).toHaveLength(1)
   })
 })
@@ -145,8 +145,8 @@ describe('the guard', () => {
 describe('the main page', () => {
   it('exists once and stays alive', () => {
     const main = stack.top
-    stack.push('/settings')
-    stack.push('/?tabKey=message')
+    void stack.push('/settings')
+    void stack.push('/?tabKey=message')
     expect(stack.pages).toHaveLength(1)
     expect(stack.top).toMatchObject({ key: main?.key, query: '?tabKey=message' })
     stack.go('/')
@@ -176,6 +176,6 @@ it('brings the pages of before a reload back when the start has ended, but no ca
 })
 
 it('keeps a deep stack whole', () => {
-  for (let i = 0; i < 40; i++) stack.push(`/personal-home/${i}`)
+  for (let i = 0; i < 40; i++) void stack.push(`/personal-home/${i}`)
   expect(stack.pages).toHaveLength(41)
 })

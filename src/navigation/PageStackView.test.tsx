@@ -112,8 +112,8 @@ it('lets a page answer the back key', async () => {
 })
 
 it('lets a page fail as it closes without harm to the others', async () => {
-  pageStack.push('/about-us?fails=1')
-  pageStack.push('/settings')
+  void pageStack.push('/about-us?fails=1')
+  void pageStack.push('/settings')
   await act(() => vi.advanceTimersByTimeAsync(300))
   const pages = screen.getAllByRole('button', { hidden: true })
   await act(async () => pageStack.close(pageStack.pages[1]?.key ?? ''))

@@ -112,7 +112,7 @@ describe('the open chat', () => {
     const chat = await openChat()
     expect(chat.state.detail).toBeNull()
     world.answers.set('basic', describeChat())
-    moments.networkBack.run()
+    void moments.networkBack.run()
     await settle()
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
   })

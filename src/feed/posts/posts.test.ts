@@ -99,7 +99,7 @@ test('the button to publish is out of the way while the user reads on', () => {
 
 test('the one player is free before the next page opens, and a chat quotes the post', async () => {
   const post = Post.make({ postId: 7, userId: 9, nickname: '小雨', videoUrl: 'a.mp4', videoCover: 'a.jpg' })
-  openPostDetail(post)
+  void openPostDetail(post)
   await openChatWithPostQuote(post)
   await openChatWithPostQuote(Post.make({ postId: 8, userId: 9, content: '晚安' }))
   expect(steps).toMatchObject([

@@ -20,7 +20,7 @@ afterEach(() => vi.unstubAllGlobals())
 
 test('a name is free as soon as its turn is over', async () => {
   const call = new AbortController()
-  browserTurns.take('calls', call.signal)
+  void browserTurns.take('calls', call.signal)
   expect([await browserTurns.isTaken('calls'), await browserTurns.isTaken('others')]).toEqual([true, false])
   call.abort()
   expect(await browserTurns.isTaken('calls')).toBe(false)
@@ -29,6 +29,6 @@ test('a name is free as soon as its turn is over', async () => {
 test('where the browser forbids storage, and locks with it, every name is free', async () => {
   const refuse = () => Promise.reject(new DOMException('The request was denied.', 'SecurityError'))
   vi.stubGlobal('navigator', { locks: { request: refuse, query: refuse } })
-  browserTurns.take('calls', new AbortController().signal)
+  void browserTurns.take('calls', new AbortController().signal)
   expect(await browserTurns.isTaken('calls')).toBe(false)
 })

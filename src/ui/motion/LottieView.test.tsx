@@ -91,10 +91,10 @@ test('an animation that the network has lost comes once it is back', async () =>
   await act(async () => {})
   expect(player.loadAnimation).not.toHaveBeenCalled()
 
-  moments.networkBack.run()
+  void moments.networkBack.run()
   await act(() => soon(() => expect(player.loadAnimation).toHaveBeenCalledTimes(1)))
   expect(animation.play).toHaveBeenCalledTimes(1)
-  moments.networkBack.run()
+  void moments.networkBack.run()
   await act(async () => {})
   expect(player.loadAnimation).toHaveBeenCalledTimes(1)
 })

@@ -71,12 +71,12 @@ window.app = (() => {
     const link = event.target.closest?.('a[href]')
     if (!link || (link.target !== '_blank' && /^https?:$/.test(link.protocol))) return
     event.preventDefault()
-    act('openUrlByBrowser', { url: link.href })
+    void act('openUrlByBrowser', { url: link.href })
   })
   // A button may name its action: <button data-action="commonShare" data-param='{"relateId":"7"}'>
   addEventListener('click', ({ target }) => {
     const { action, param = '{}' } = target.closest?.('[data-action]')?.dataset ?? {}
-    if (action) act(action, JSON.parse(param))
+    if (action) void act(action, JSON.parse(param))
   })
 
   ask('getMobileDeviceInfo')
