@@ -101,13 +101,17 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
 test('a user who has paid on a bad line is told so once the line is back, though no answer has come', async () => {
   await order({ payments: 'wechat' })
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  cashier.plan('silent', () => service.faults.next('user/pay/recharge/info', { broken: 'status' }))
+  const path = 'user/pay/recharge/info'
+  // The app looks again and again, on a busy machine also before this test does.
+  const breakLine = () => Array.from({ length: 9 }, () => service.faults.next(path, { broken: 'status' }))
+  cashier.plan('silent', breakLine)
   const { seller, buy } = await openSeller()
   await buy()
   await cashier.isLookedAfter()
   expect([toast.mock.calls, seller.hasPaid]).toEqual([[], false])
+  while (service.faults.take(path));
   await seller.coins.load()
-  expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([paid, true])
+  await soon(() => expect([toast.mock.calls.map(([text]) => text), seller.hasPaid]).toEqual([paid, true]))
 })
 
 test.each(['WXPayApp', 'AlipayApp'] as const)(
