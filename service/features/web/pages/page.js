@@ -66,15 +66,12 @@ export function keepShown(path, show) {
 
   return (button, change) =>
     onTap(button, async () => {
-      try {
-        await change()
-      } finally {
-        oldest = asked + 1
-        // A change that was told of is no failure: the page asks once more, and then waits until the user comes back.
-        await load()
-          .catch(load)
-          .catch(() => {})
-      }
+      await change().catch(tellFailure)
+      oldest = asked + 1
+      // Whoever has read how the change has ended need not read that the page is older.
+      await load()
+        .catch(load)
+        .catch(() => {})
     })
 }
 
