@@ -3,8 +3,7 @@ import { shell } from '~/core/shell'
 import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
 import type { HttpRequest } from './http'
-import { emptyAnswer, type ResponseEnvelope } from './ResponseEnvelope'
-import { TransportError } from './TransportError'
+import type { ResponseEnvelope } from './ResponseEnvelope'
 
 /** What the app does for a code other than success, before the request fails with it. */
 interface BusinessCodeHandler {
@@ -39,10 +38,7 @@ const handlers: readonly BusinessCodeHandler[] = [
 /** Codes for which no toast is shown: their handler, or the page that has asked, tells the user. */
 export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
 
-/**
- * Does what the code of an answer asks for, and throws it as an `ApiError`. An answer without a body is no refusal:
- * nobody knows what the service has done, and whether it has taken coins.
- */
+/** Does what the code of an answer asks for, and throws it as an `ApiError`. */
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
   // The loading overlay is shown for requests that the user waits for; quiet ones leave it alone.
@@ -50,7 +46,6 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)
-  if (envelope === emptyAnswer) throw new TransportError('badResponse', { status: 200 })
   throw new ApiError(code, message ?? '', errorData, handler?.defaultMessage)
 }
 

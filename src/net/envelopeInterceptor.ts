@@ -4,7 +4,7 @@ import type { CryptoUtils } from './CryptoUtils'
 import type { HttpClientConfig } from './HttpClientConfig'
 import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
 import { maskSecrets } from './maskSecrets'
-import { decodeResponseEnvelope, type ResponseEnvelope } from './ResponseEnvelope'
+import { decodeResponseEnvelope, emptyAnswer, type ResponseEnvelope } from './ResponseEnvelope'
 import type { PublicKey } from './rsa'
 import { type CommonParameters, signText } from './signText'
 import { TransportError } from './TransportError'
@@ -48,6 +48,8 @@ async function exchangeWith(
     const ms = Math.round(performance.now() - request.startedAt)
     log(`📥 [POST ${request.base}${request.path}] 耗时：${ms}ms 响应: ${maskSecrets(envelope)}`)
   }
+  // No refusal: nobody knows what the service has done, and whether it has taken coins.
+  if (envelope === emptyAnswer) throw new TransportError('badResponse', { status: 200 })
   if (envelope.code !== 200) refuse(envelope, request)
   return { ...response, data: envelope.data }
 }
