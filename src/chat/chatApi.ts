@@ -13,8 +13,8 @@ type Identified<Message> = Message & { localMsgId: string }
 type ToFriend<Message> = { friendId: number } & Identified<Message> & QuoteKeys
 type ToRobot<Message> = { robotId: number } & Identified<Message>
 
-// Refusal 1020 asks for a verification. Its dialog says everything, so its text isn't shown as a toast too.
-const check = { silentCodes: [1020] }
+// A check whose answer is lost is repeated, and the user is told only once that has failed too.
+const check = { untoasted: true }
 
 /**
  * Requests for the chat with a user. Each kind of message has its check: the service allows the message, charges for it

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { chatApi } from '~/chat/chatApi'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
+import { showErrorToastOnce } from '~/net/errorToast'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
 import { randomId } from '~/platform/randomId'
@@ -35,10 +36,11 @@ async function sendTestPush({ userId, content }: TestMessage, signal: AbortSigna
   if (imStatus.state !== 'connected') return showToast('IM 未连接，请先登录')
   const { ImMessageSender } = await import('~/im/send/ImMessageSender')
   const uid = randomId()
-  // The service delivers no text that it hasn't accepted. Its refusals are told in a toast of their own.
+  // The service delivers no text that it hasn't accepted.
   try {
     await chatApi.sendMsg({ friendId: id, localMsgId: uid, content: text })
   } catch (error) {
+    showErrorToastOnce(error)
     return log.error(`测试消息发送失败: to=${id}`, error)
   }
   const code = await new ImMessageSender(String(id)).sendByType('Text', text, { uid })

@@ -8,6 +8,8 @@ import type { ChatMessage, FailType } from '~/im/models/ChatMessage'
 import { NOT_OPEN } from '~/im/send/ImMessageSender'
 import { type Turn, takeTurn } from '~/im/send/takeTurn'
 import { forgetFile } from '~/media/forgetFile'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { showErrorToastOnce } from '~/net/errorToast'
 import { platform } from '~/platform/current'
 import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -16,13 +18,16 @@ import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
 import { type Consent, sendKindOf } from './sendKinds'
-import { uploadSurely } from './uploadSurely'
+import { surely } from './surely'
 
 /**
- * The longest time for each of the two tries of a check, and for new tries to upload a file. After it the message has
- * failed, since later ones wait for it.
+ * The longest time for a check, and for new tries after a lost answer. After them the message has failed, since later ones
+ * wait for it.
  */
 const CHECK_MS = 15_000
+
+/** Refusal 1020 asks for a verification, in a dialog that says everything. */
+const TOLD_BY_DIALOG = [1020]
 
 export interface Delivery {
   /**
@@ -81,17 +86,16 @@ async function prepare(
     )
   let consent: Consent | null = null
   try {
-    consent = await ask().catch((error) => {
-      if (chat.signal.aborted || !(error instanceof DOMException)) throw error
-      // The answer was lost on the way, or the question. The service takes the coins for a message once.
-      return ask()
-    })
+    // The coins may be taken although the answer was lost. The service takes them once for a message.
+    consent = await surely(ask, CHECK_MS, chat.signal)
   } catch (error) {
     chat.signal.throwIfAborted()
     log.error(check?.refused ?? '', error)
     fail(message, 'WEB')
     turn.end()
     if (error instanceof DOMException) showToast(TIMED_OUT)
+    else if (check?.tell) check.tell(error)
+    else showErrorToastOnce(error, TOLD_BY_DIALOG)
     if (check?.reactions !== 'none') await handleSendError(chat, error, check?.reactions === 'all' && !again)
     return null
   }
@@ -118,7 +122,8 @@ function fail(message: ChatMessage, needs: FailType): void {
 async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatMessage | null> {
   const { content } = message.sdkMessage
   if ((content.kind !== 'image' && content.kind !== 'voice') || content.remoteUrl) return message
-  const remoteUrl = await uploadSurely(content.localPath, CHECK_MS, chat.signal)
+  const upload = () => new ObjectStorageUploader().uploadFiles([content.localPath], 'user/message')
+  const [remoteUrl] = await surely(upload, CHECK_MS, chat.signal).catch(() => [])
   chat.signal.throwIfAborted()
   if (remoteUrl) {
     const change = { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') }

@@ -178,6 +178,11 @@ test('a gift that goes on with a tap reaches the peer as the service has it, not
     throw new TransportError('receiveTimeout')
   })
   await give(undefined, rose, { quote: ChatQuoteInfo.make({ quoteType: 'Dynamic', postId: 4 }) })
+  world.toast.mockClear()
+  chat.resendMessage(last(chat))
+  await settle(20_000)
+  expect(world.toast.mock.calls).toEqual([[expect.stringContaining('礼物可能已送出')]])
+
   const specialParams = { webpUrl: 'red.webp' }
   const giftInfo = { giftName: '红玫瑰', giftPic: 'red.png', specialParams }
   answer(() => paid({ presentCash: '0.50', giftInfo }))

@@ -1,3 +1,4 @@
+import { handleRefusal, refusalOf } from '~/gift/panel/GiftRefusal'
 import { paidGift } from '~/gift/panel/paidGift'
 import { payForGiftAgain } from '~/gift/panel/payForGiftAgain'
 import type { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
@@ -26,6 +27,8 @@ interface Check {
   ) => Promise<Consent> | null
   /** The words for the log when the service refuses. */
   readonly refused: string
+  /** Tells the user of a failure, where its toast doesn't say enough. */
+  readonly tell?: (error: unknown) => void
   /** What the user sees after a refusal: everything, everything but the notices in the chat, or nothing. */
   readonly reactions: 'all' | 'no notices' | 'none'
 }
@@ -123,6 +126,7 @@ const sendKinds = {
         return { ...SendMsgBean.missing, change: (sender) => paidGift(sender, message, result) }
       },
       refused: '赠送礼物失败: ',
+      tell: (error) => void handleRefusal(refusalOf(error)),
       reactions: 'none',
     },
   },

@@ -3,6 +3,7 @@ import '../testChat'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
+import { connectShell } from '~/core/shell'
 import { sleep } from '~/core/signals'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
@@ -344,18 +345,36 @@ describe('sending', () => {
     expect(new Set(world.bodies.map(({ content }) => content))).toEqual(new Set(['一', '二', '三']))
   })
 
-  test.each([PEER, ROBOT])(
-    'is asked for again, as the same one, when no answer comes (to %s)',
-    async (to) => {
-      const chat = await openChat(to)
-      world.answers.set('sendMsg', () => (world.bodies.length > 1 ? allow()() : new Promise(() => {})))
-      chat.sendChatText('在电梯里')
-      await settle(16_000)
-      expect(look(last(chat))).toEqual(['sent', null])
-      const { localId } = last(chat) ?? expect.fail()
-      expect(world.bodies.map(({ localMsgId }) => localMsgId)).toEqual([localId, localId])
-    },
-  )
+  const cut = () => {
+    throw new TransportError('connectionError')
+  }
+  test.each([
+    ['no answer comes', PEER, () => new Promise(() => {})],
+    ['no answer comes', ROBOT, () => new Promise(() => {})],
+    ['the line is cut', PEER, cut],
+  ])('is asked for again, as the same one, when %s (to %s)', async (_, to, lose) => {
+    const chat = await openChat(to)
+    world.answers.set('sendMsg', () => (world.bodies.length > 1 ? allow()() : lose()))
+    chat.sendChatText('在电梯里')
+    await settle(17_000)
+    expect(look(last(chat))).toEqual(['sent', null])
+    const { localId } = last(chat) ?? expect.fail()
+    expect(world.bodies.map(({ localMsgId }) => localMsgId)).toEqual([localId, localId])
+  })
+
+  test('has failed when the line stays dead, and the user reads so once', async () => {
+    connectShell({ toast: world.toast })
+    const chat = await openChat()
+    world.answers.set('sendMsg', cut)
+    chat.sendChatText('在山里')
+    await settle(10_000)
+    expect([look(last(chat)), world.toast.mock.calls]).toEqual([['sending', null], []])
+    await settle(10_000)
+    expect([look(last(chat)), world.toast.mock.calls]).toEqual([
+      ['failed', 'WEB'],
+      [['网络连接失败，请检查网络设置']],
+    ])
+  })
 
   test('takes the place of the answers that a companion has suggested, also after the next start', async () => {
     const chat = await openChat(ROBOT)

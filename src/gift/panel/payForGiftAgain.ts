@@ -1,15 +1,10 @@
-import { isAbort } from '~/core/signals'
 import { quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import type { CallOptions } from '~/net/endpoint'
 import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
-import { handleRefusal, refusalOf } from './GiftRefusal'
 import { payForGift } from './payForGift'
 
-/**
- * Goes on with a gift of which nobody knows whether it was paid for. Costs nothing when the coins were taken before.
- * Tells the user of a refusal, or offers coins.
- */
+/** Goes on with a gift of which nobody knows whether it was paid for. Costs nothing when the coins were taken before. */
 export async function payForGiftAgain(
   friendId: number,
   message: ChatMessage,
@@ -20,10 +15,5 @@ export async function payForGiftAgain(
     ...{ friendId, chatGiftId: gift?.giftId, count: gift?.count, prodType: gift?.prodType },
     ...{ sourceType: 'Chat', ...quoteKeysOf(message.business.quoteInfo) },
   })
-  try {
-    return (await payForGift(form, message.localId, options)) ?? SendGiftResult.missing
-  } catch (error) {
-    if (!isAbort(error)) void handleRefusal(refusalOf(error))
-    throw error
-  }
+  return (await payForGift(form, message.localId, options)) ?? SendGiftResult.missing
 }
