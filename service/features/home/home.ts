@@ -119,14 +119,14 @@ export const home = feature({
         greetings(world).set(me.id, person.id, true)
         letters(world).set(me.id, person.id, false)
       }
-      // An app that has lost the answer asks again: it still has to send the greeting. Whoever has paid for none gets none.
-      const again = !greetings(world).has(me.id, person.id) || letters(world).has(me.id, person.id)
-      const content = again ? '' : new SeededRandom(person.id + me.id).pick(lines)
-      if (content) acceptedMessages(world).expect(me.id, person.id, 'Text', content)
+      // An app that has lost the answer asks again: it still has to send the greeting that is paid for.
+      const isDue = greetings(world).has(me.id, person.id) && !letters(world).has(me.id, person.id)
+      const content = isDue ? new SeededRandom(person.id + me.id).pick(lines) : ''
+      if (isDue) acceptedMessages(world).expect(me.id, person.id, 'Text', content)
       return ChatUpResult.write(
         ChatUpResult.make({
           success: true,
-          message: again ? '已搭讪' : '',
+          message: isDue ? '' : '已搭讪',
           content,
         }),
       )
