@@ -98,7 +98,8 @@ test('the rows of a filter that was changed offline are replaced once the networ
   list.scrolled()
   void moments.networkBack.run()
   asked[2]!.answer({ items: rows(5, 7), hasMore: true })
-  await soon(() => expect(ids(list)).toEqual([5, 6]))
+  // They begin at the top, wherever the user has scrolled to.
+  await soon(() => expect([ids(list), list.state.data?.beginnings]).toEqual([[5, 6], 1]))
 })
 
 test('whoever comes to the end of the rows of an earlier run sees nobody twice: the first page replaces them', async () => {

@@ -60,8 +60,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #running: Promise<void> = Promise.resolve()
   /** Whether the offset is the number of loaded rows. */
   #counts = true
-  /** Whether the rows are those of an earlier run, or of an earlier filter. */
-  #isKept: boolean
+  /** The load that replaces the rows, if they are those of an earlier run or an earlier filter; null for rows that hold. */
+  #due: 'refresh' | 'anew' | null
   /** Each load aborts the signal of the one before: a renewal ends with it, any other load's wait for the network. */
   readonly #loads: Latest
 
@@ -69,7 +69,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { kept = null, signal } = options
     super(pagedListState<T, D>(kept, { action: null }))
     this.#options = options
-    this.#isKept = kept !== null
+    this.#due = kept && 'refresh'
     this.#loads = latest(signal)
   }
 
@@ -82,7 +82,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const { isBusy, canLoadMore } = this.state
     if (!this.#options.signal.aborted && !isBusy && (action !== 'loadMore' || canLoadMore))
       // Nobody knows what follows the rows of an earlier run, so the first page replaces them.
-      this.#running = this.#run(action === 'loadMore' && this.#isKept ? 'refresh' : action)
+      this.#running = this.#run((action === 'loadMore' && this.#due) || action)
     return this.#running
   }
 
@@ -98,7 +98,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       const page = await fetch(action === 'loadMore' ? state.offset : 0, action)
       if (end.aborted) return
       if (renewal) this.#loads.abort()
-      if (action !== 'loadMore') this.#isKept = false
+      if (action !== 'loadMore') this.#due = null
       this.#counts = page.next === undefined
       this.publish(pagedListState<T, D>(this.#join(page, action), { action }))
       log(texts?.loaded(page.items.length, action) ?? `List loaded: ${page.items.length}, ${action}`)
@@ -108,7 +108,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
       // Without rows the view shows the failure, and asks again.
-      if (this.state.items.length === 0 || (!this.#isKept && action !== 'anew')) return
+      if (this.state.items.length === 0 || (!this.#due && action !== 'anew')) return
       const again = () => {
         this.#loads.abort()
         return this.renew()
@@ -128,7 +128,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
 
   /** The user scrolls. A renewal now waits for their next pull: it would put other rows under their finger. */
   scrolled(): void {
-    if (!this.#isKept) this.#loads.abort()
+    if (!this.#due) this.#loads.abort()
   }
 
   /**
@@ -143,8 +143,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   /** Loads other rows than before after a change, such as that of a filter. */
   async beginAnew(): Promise<void> {
     if (this.state.isBusy) await this.#running
-    // If the load fails, these rows are as wrong as those of an earlier run.
-    this.#isKept = true
+    this.#due = 'anew'
     await this.load('anew')
   }
 
@@ -153,7 +152,7 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
    * loads something, keeps their rows. If the renewal fails, it is made good later on the same terms.
    */
   async renew(): Promise<void> {
-    if (this.#isKept) return this.refresh()
+    if (this.#due) return this.#due === 'anew' ? this.beginAnew() : this.refresh()
     const renewal = this.#loads.next()
     if (this.state.isBusy) await this.#running
     if (renewal.aborted) return
