@@ -106,17 +106,23 @@ function sendFile(
   { type, bytes }: StoredObject,
   cacheControl: string,
 ) {
+  const etag = tagOf(bytes)
   const headers: Record<string, string> = {
     'accept-ranges': 'bytes',
     'cache-control': cacheControl,
-    etag: tagOf(bytes),
+    etag,
   }
   if (!type.startsWith('text/html')) {
     // Uploads come from strangers, and pictures may hold markup: nothing in them may run under the app's address.
     headers['content-security-policy'] = "default-src 'none'; style-src 'unsafe-inline'; sandbox"
   }
-  // Players ask for parts of a sound or film.
-  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? '') ?? []
+  const { range: wanted = '', 'if-range': ofTag = etag, 'if-none-match': known } = request.headers
+  if (known === etag) {
+    response.writeHead(304, headers)
+    return response.end()
+  }
+  // Players ask for parts of a sound or film. A part of another file than theirs would spoil what they have.
+  const [, first = '', last = ''] = (ofTag === etag && /^bytes=(\d*)-(\d*)$/.exec(wanted)) || []
   if (first === '' && last === '') return send(response, 200, type, bytes, headers)
   const start = first === '' ? Math.max(0, bytes.length - Number(last)) : Number(first)
   const end = first === '' || last === '' ? bytes.length - 1 : Math.min(Number(last), bytes.length - 1)

@@ -162,15 +162,18 @@ test('uploads need a signature for the file of this user, and are served as medi
   expect(await (await fetch(`${service.url}cdn/${fileName}`)).text()).toBe('film')
 })
 
-test('browsers can keep the pieces of a film, since each names the whole', async () => {
-  const tagOf = async (id: number, range = 'bytes=0-') => {
-    const { headers } = await fetch(`${service.url}cdn/people/${id}/head.jpg`, { headers: { range } })
-    return headers.get('etag')
+test('browsers can keep the pieces of a film, and add no piece of another one', async () => {
+  const ask = async (id: number, headers: Record<string, string>) => {
+    const answer = await fetch(`${service.url}cdn/people/${id}/head.jpg`, { headers })
+    return [answer.status, answer.headers.get('etag') ?? ''] as const
   }
-  const tag = await tagOf(10_001)
+  const range = 'bytes=5-9'
+  const [[, tag], [, other]] = [await ask(10_001, { range: 'bytes=0-' }), await ask(10_002, { range })]
   expect(tag).toMatch(/^"[^"]+"$/)
-  expect(await tagOf(10_001, 'bytes=5-9')).toBe(tag)
-  expect(await tagOf(10_002)).not.toBe(tag)
+  expect(other).not.toBe(tag)
+  expect(await ask(10_001, { range, 'if-range': tag })).toEqual([206, tag])
+  expect(await ask(10_001, { range, 'if-range': other })).toEqual([200, tag])
+  expect(await ask(10_001, { 'if-none-match': tag })).toEqual([304, tag])
 })
 
 test('failures can be ordered, and a line taken down', async () => {
