@@ -36,7 +36,9 @@ test('two people find each other, chat, lose the network and lose no message', a
   await ben.context().setOffline(true)
   await write(anna, '记得带伞')
   await write(anna, '还有防晒霜')
+  await write(ben, '我刚才在电梯里')
   await ben.context().setOffline(false)
+  await anna.getByRole('log').getByText('我刚才在电梯里').waitFor()
   const chat = ben.getByRole('log')
   await chat.getByText('还有防晒霜').waitFor()
   expect(await chat.getByText('记得带伞').count()).toBe(1)
@@ -46,7 +48,7 @@ test('two people find each other, chat, lose the network and lose no message', a
   const second = await ben.context().newPage()
   await second.goto(place.service.url)
   await openTab(second, '消息')
-  await openConversation(second, '还有防晒霜')
+  await openConversation(second, '我刚才在电梯里')
   await write(ben, '都带上了')
   await second.getByRole('log').getByText('都带上了').waitFor()
   const [annaId, benId] = ['13800000001', '13800000002'].map(

@@ -81,8 +81,9 @@ test('a message whose answer was lost is asked for again, and charged once', asy
     SendMsgBean.read(
       (await man.call('social/friend/chat/sendMsg', { friendId: 10_001, content: '在吗', localMsgId })).data,
     )
-  const first = await ask('a')
-  expect(await ask('a')).toEqual(first)
+  // The app may have given up the first request while the service is still at work on it.
+  const [first, again] = await Promise.all([ask('a'), ask('a')])
+  expect(again).toEqual(first)
   expect((await ask('b')).msgId).not.toBe(first.msgId)
 })
 
