@@ -28,6 +28,7 @@ import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
+import { showRechargeFastBottomSheet } from '~/wallet/public'
 import { AppLifecycleObserver } from './start/AppLifecycleObserver'
 import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
@@ -310,9 +311,11 @@ test('the page of a call that comes in answers it, and warns of its end until th
   await act(() => callProvider().hangUp())
 })
 
-test('a call that ends takes its page along, also when the user has come back to it from buying coins', async () => {
+test('a call that ends takes its page along, whatever is still being sold on the pages below it', async () => {
   const call = { callId: 76, channelId: 'c', token: 't', callerInfo: CallUser.make({ userId: 8 }) }
   callInSight()
+  void showRechargeFastBottomSheet()
+  await screen.findByRole('dialog', { name: '选择充值金额' })
   callProvider().setIncomingCallInfo(NetCallBean.make(call), false)
   await open('/phone-call')
   await waitFor(() => expect(callProvider().state.phase).toBe('accepted'))
@@ -320,6 +323,7 @@ test('a call that ends takes its page along, also when the user has come back to
   await tap('充值')
   await tap('更多充值金额')
   await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
+  // The user comes back by the call's small window.
   await act(async () => openPhoneCall())
   expect(pageStack.top?.path).toBe('/phone-call')
   await act(() => callProvider().hangUp())

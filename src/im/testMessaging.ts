@@ -35,18 +35,21 @@ vi.mock('~/ui/feedback/toast', async (original) => ({
   ...(await original<typeof import('~/ui/feedback/toast')>()),
   showToast: (text: string) => world.toast(text),
 }))
-vi.mock('~/navigation/navigation', () => ({
-  go: vi.fn(),
-  push: vi.fn(async () => {}),
-  pageStack: {
-    pages: [],
-    top: { path: '/', signal: new AbortController().signal },
-    subscribe: () => () => {},
-    onBack: () => () => {},
-    returnTo: () => false,
-    close() {},
-  },
-}))
+vi.mock('~/navigation/navigation', () => {
+  const top = { path: '/', signal: new AbortController().signal }
+  return {
+    go: vi.fn(),
+    push: vi.fn(async () => {}),
+    pageStack: {
+      pages: [top],
+      top,
+      subscribe: () => () => {},
+      onBack: () => () => {},
+      returnTo: () => false,
+      close() {},
+    },
+  }
+})
 
 export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 

@@ -1,25 +1,33 @@
 import { expect, test, vi } from 'vitest'
-import { layers } from '~/ui/layers'
-import { isBuying, sellOverPage } from './public'
+import { pageStack } from '~/navigation/navigation'
+import type { Page } from '~/navigation/Page'
+import { isBuyingOver, sellOverPage } from './public'
+
+const page = (path: string) => ({ path, signal: new AbortController().signal }) as Page
+const [call, chat, recharge] = [page('/phone-call'), page('/chat/8'), page('/recharge')]
+const show = (...pages: Page[]) => vi.spyOn(pageStack, 'pages', 'get').mockReturnValue(pages)
 
 test('a page has one sheet that sells something, however many messages were refused at once', async () => {
   const closes: ((hasPaid: boolean) => void)[] = []
   const open = vi.fn(() => new Promise<boolean>((close) => closes.push(close)))
-  layers.setPage('chat')
+  show(call, chat)
   const first = sellOverPage(open)
   const second = sellOverPage(open)
   expect(open).toHaveBeenCalledOnce()
   expect(await second).toBe(false)
 
   // The sheet has led to another page, which may sell something too.
-  layers.setPage('recharge')
+  show(call, chat, recharge)
   const other = sellOverPage(open)
   closes[1]?.(false)
   expect(await other).toBe(false)
-  expect(isBuying().state).toBe(true)
+  expect(isBuyingOver(call.path)).toBe(true)
+  // Whoever goes back to the call leaves the sheet below it.
+  show(chat, recharge, call)
+  expect(isBuyingOver(call.path)).toBe(false)
 
-  layers.setPage('chat')
+  show(call, chat)
   closes[0]?.(true)
   expect(await first).toBe(true)
-  expect(isBuying().state).toBe(false)
+  expect(isBuyingOver(call.path)).toBe(false)
 })

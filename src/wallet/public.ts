@@ -6,7 +6,6 @@ import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
 import { showToast } from '~/ui/feedback/toast'
-import { layers } from '~/ui/layers'
 import { keptPayments } from './pay/keptPayments'
 
 export const pages = {
@@ -40,31 +39,32 @@ export async function showSignInPopup(): Promise<void> {
   await code?.openSignInDialog()
 }
 
-/** True while a sheet sells something. The page below must stay open then, since the sheet would close with it. */
-export const isBuying = perUser(() => new Value(false))
+/**
+ * The pages, by their signals, on which a sheet sells something, or has led to the page that does. Such a page must stay
+ * open, since the sheet would close with it.
+ */
+export const pagesThatSell = perUser(() => new Value<readonly (AbortSignal | undefined)[]>([]))
 
-/** The pages over which a sheet sells something, by their keys. */
-const pagesThatSell = perUser(() => new Set<string | null>())
+/** Whether the user is buying something on the page with this path, or on one that lies over it. */
+export function isBuyingOver(path: string): boolean {
+  const { pages } = pageStack
+  const at = pages.findIndex((page) => page.path === path)
+  return pages.slice(Math.max(at, 0)).some(({ signal }) => pagesThatSell().state.includes(signal))
+}
 
 /**
  * Runs `open`, which shows a sheet that sells something, unless the page has such a sheet already: several messages may
  * be refused at once. Gives whether the user has paid in this sheet.
  */
 export async function sellOverPage(open: () => Promise<boolean | undefined>): Promise<boolean> {
-  const [pages, buying, over] = [pagesThatSell(), isBuying(), layers.state.page]
-  if (pages.has(over)) return false
-  pages.add(over)
-  buying.set(true)
-  const end = () => {
-    pages.delete(over)
-    buying.set(pages.size > 0)
-  }
-  // The sheet may have led to a page that stays open longer than the one below the sheet.
-  pageStack.top?.signal.addEventListener('abort', end, { once: true })
+  const selling = pagesThatSell()
+  const page = pageStack.top?.signal
+  if (selling.state.includes(page)) return false
+  selling.set([...selling.state, page])
   try {
     return (await open()) ?? false
   } finally {
-    end()
+    selling.set(selling.state.filter((one) => one !== page))
   }
 }
 

@@ -7,7 +7,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
-import { isBuying } from '~/wallet/public'
+import { pagesThatSell } from '~/wallet/public'
 import css from './AiAudioCallPage.module.css'
 import { aiVoiceCall, isShort } from './AiVoiceCallSession'
 import { aiCallInSight } from './aiCallInSight'
@@ -22,7 +22,7 @@ export default function AiAudioCallPage() {
   const { signal, pop } = usePage()
   const isOn = phase === 'accepted'
   const turn = isOn ? chatState : 'idle'
-  const isPaying = useWatch(isBuying)
+  const isPaying = useWatch(pagesThatSell).includes(signal)
   // A user who pays in another app may lose the microphone, and the call with it: the page stays until they have paid.
   const isOver = (phase === 'closed' || phase === 'none') && !isPaying
   // The back key doesn't leave a call that costs coins; only the button ends it.

@@ -24,7 +24,7 @@ import { TransportError } from '~/net/TransportError'
 import { after } from '~/platform/fake/FakeChannels'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import { layers } from '~/ui/layers'
-import { isBuying } from '~/wallet/public'
+import { sellOverPage } from '~/wallet/public'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
 const upload = vi.hoisted(() => vi.fn())
@@ -438,7 +438,7 @@ test.each([
   ['the user buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
   ['the user buys some', () => call().clearBalanceReminder(), 'accepted', []],
-  ['the user is still paying', () => isBuying().set(true), 'accepted', []],
+  ['the user is still paying', () => void sellOverPage(() => new Promise(() => {})), 'accepted', []],
 ])(
   'who runs out of coins sees how long the call still lasts, and %s',
   async (_what, happen, phase, words) => {

@@ -18,7 +18,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
-import { isBuying } from '~/wallet/public'
+import { isBuyingOver } from '~/wallet/public'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
 import { billedCall } from './billedCall'
 import { Conversation } from './Conversation'
@@ -243,7 +243,10 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     if (now - this.#inTouchAt >= AWAY_MS) return void this.hangUp('通话已结束')
     if (imStatus.state === 'connected') this.#inTouchAt = now
     if (!isShort(reminder)) return
-    const duration = Math.max(reminder.duration - (elapsedSeconds - before), isBuying().state ? 1 : 0)
+    const duration = Math.max(
+      reminder.duration - (elapsedSeconds - before),
+      isBuyingOver('/ai-audio-call') ? 1 : 0,
+    )
     this.patch({ balanceReminder: { ...reminder, duration } })
     if (duration === 0) void this.hangUp('余额不足，通话结束')
   }

@@ -4,7 +4,7 @@ import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
 import { showToast } from '~/ui/feedback/toast'
-import { isBuying } from '~/wallet/public'
+import { pagesThatSell } from '~/wallet/public'
 import { CallFloatWindow } from './CallFloatWindow'
 import { showWhileCovered } from './showWhileCovered'
 
@@ -18,7 +18,7 @@ const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAG
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
-  const buying = isBuying()
+  const selling = pagesThatSell()
   const showWindow = showWhileCovered({
     page: PAGE,
     isOn: () => call.state.phase === 'accepted',
@@ -28,7 +28,8 @@ export const callInSight = perUser((login) => {
   })
   const closePage = () => {
     const page = pageIn(pageStack.pages)
-    if (page && call.state.phase === 'ended' && !buying.state) pageStack.close(page.key)
+    if (page && call.state.phase === 'ended' && !selling.state.includes(page.signal))
+      pageStack.close(page.key)
   }
   const options = { signal: login }
   call.subscribe(({ phase, endInfo }, before) => {
@@ -39,7 +40,7 @@ export const callInSight = perUser((login) => {
     }
     showWindow()
   }, options)
-  buying.subscribe(closePage, options)
+  selling.subscribe(closePage, options)
   pageStack.subscribe(({ pages }, before) => {
     // When the page of a call that still rings is closed, the call ends too: nothing would show that it rings.
     if (pageIn(before.pages) && !pageIn(pages) && call.state.phase !== 'accepted') void call.hangUp()
