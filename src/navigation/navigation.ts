@@ -12,13 +12,14 @@ import { routeRedirect, watchRouteRedirect } from './routeRedirect'
 
 export const appRouteObserver = new RouteObserver()
 
-/** Pages of calls: they don't come back after a reload, since that would start the call again. */
-const endWithTheirPage = new Set(['/phone-call', '/ai-audio-call'])
+/** Whether this is the path of a call's page. */
+export const isCallPage = (path = ''): boolean => path === '/phone-call' || path === '/ai-audio-call'
 
 export const pageStack = new PageStack({
   redirect: routeRedirect,
   closeLayer: () => platform.closeOverlay() || closeTopLayer(),
-  mayReturn: (path) => !endWithTheirPage.has(path),
+  // A call's page would start the call again.
+  mayReturn: (path) => !isCallPage(path),
   observer: appRouteObserver,
 })
 

@@ -1,5 +1,5 @@
 import { inCallProvider } from '~/core/appState'
-import { pageStack } from '~/navigation/navigation'
+import { isCallPage, pageStack } from '~/navigation/navigation'
 import type { AppUpdateOffer } from '~/net/services/AppUpdateManager'
 import type { CheckVersionResult } from '~/net/services/CheckVersionResult'
 import { downloadUpdate } from '~/net/services/downloadApk'
@@ -31,19 +31,19 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
   return (await show()) === true
 }
 
-/** Waits until there is no call: the dialog would cover the button that hangs up. */
+/**
+ * Waits until there is no call, and the page of the last one has closed: the dialog would cover the button that hangs
+ * up, or go with the page.
+ */
 async function untilNoCall(): Promise<void> {
-  while (inCallProvider.state) {
-    await new Promise<void>((changed) => {
-      const stop = inCallProvider.subscribe(() => {
-        stop()
-        changed()
-      })
-    })
+  while (inCallProvider.state || isCallPage(pageStack.top?.path)) {
+    await new Promise((resolve) => untilNextPageOrCall().addEventListener('abort', resolve, { once: true }))
   }
 }
 
-/** Aborts once another page is on top, since a notification may open one over a dialog, or once a call begins. */
+/**
+ * Aborts once another page is on top, since a notification may open one over a dialog, or once a call begins or ends.
+ */
 function untilNextPageOrCall(): AbortSignal {
   const next = new AbortController()
   const here = pageStack.top?.key
