@@ -28,7 +28,7 @@ export default function SettingsPage() {
   const [clearCache] = useGuarded(async () => {
     if (cacheBytes < 1024) return showToast('当前没有缓存')
     if (!(await showConfirmDialog('确定清空缓存？', { title: '清空提示', signal }))) return
-    await runWithLoadingDialog('正在清理缓存...', () => platform.files.clearCache())
+    await runWithLoadingDialog('正在清理缓存...', () => platform.files.clearCache(), signal)
     setCacheBytes(await platform.files.cacheSize())
     if (!signal.aborted) showToast('缓存已清空')
   })
@@ -39,7 +39,7 @@ export default function SettingsPage() {
         signal,
       })
       if (!sure) return
-      await runWithLoadingDialog('正在退出登录...', logout)
+      await runWithLoadingDialog('正在退出登录...', logout, signal)
       showToast('已退出登录')
     },
     (error) => showToast(`退出登录失败: ${errorToMessage(error)}`),

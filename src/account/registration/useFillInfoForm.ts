@@ -56,7 +56,7 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
     const leaves = await showConfirmDialog('退出后需要重新登录，确定退出吗？', { title: '退出提示', signal })
     if (!leaves) return
     form.close()
-    await runWithLoadingDialog('请稍后...', logout)
+    await runWithLoadingDialog('请稍后...', logout, signal)
     if (!signal.aborted) go('/login')
   })
   useBack(() => {

@@ -49,7 +49,7 @@ export default function DeveloperMenu() {
 }
 
 async function testLoading(signal: AbortSignal): Promise<void> {
-  const overlay = showTaskLoadingOverlay('请稍后...')
+  const overlay = showTaskLoadingOverlay('请稍后...', signal)
   await sleep(4000, signal).catch(() => {})
   overlay?.close()
 }

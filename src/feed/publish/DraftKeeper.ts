@@ -67,7 +67,7 @@ async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Pro
   const [sent] = sentPosts.of({ images: draft.images ?? [], film: draft.film ?? null })
   if (!sent) return false
   const wait = new AbortController()
-  showLoadingOverlay('请稍后...', () => wait.abort())
+  showLoadingOverlay('请稍后...', page, () => wait.abort())
   try {
     if (!(await findSentPost(sent, AbortSignal.any([page, wait.signal])))) return false
     await sentPosts.remove(sent)

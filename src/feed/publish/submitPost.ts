@@ -26,7 +26,7 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
   const upload = new AbortController()
   const signal = AbortSignal.any([page, upload.signal])
   const showProgress = (part: number) =>
-    showLoadingOverlay(`${WAIT} ${Math.floor(part * 100)}%`, () => upload.abort())
+    showLoadingOverlay(`${WAIT} ${Math.floor(part * 100)}%`, page, () => upload.abort())
   form.change({ refusedWords: [], images: resetImageItems(images) })
   showProgress(0)
   try {
@@ -34,7 +34,7 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
       ? await uploadFilm(film, signal, showProgress)
       : await uploadImages(images, signal, showProgress)
     signal.throwIfAborted()
-    showLoadingOverlay(WAIT)
+    showLoadingOverlay(WAIT, page)
     form.change({ images: attachUploadKeys(form.state.images, keys) })
     const isPublished = takeAnswer(form, await send(form, media, keys[0] ?? '', page))
     if (isPublished) void postSquare().lists.latest.reloadChanged()

@@ -55,7 +55,7 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   async cities(): Promise<readonly PickerNode<CityOption>[]> {
     if (this.#cities.length === 0) {
       const load = () => profileApi.requestInitHomeTown({}, { signal: this.page })
-      this.#cities = buildCityPickerItems(await runWithLoadingDialog('加载中...', load))
+      this.#cities = buildCityPickerItems(await runWithLoadingDialog('加载中...', load, this.page))
     }
     return this.#cities
   }

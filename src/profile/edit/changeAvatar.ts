@@ -21,7 +21,7 @@ export async function changeAvatar(
     const path = await pickAndCropImage(page)
     if (!path) return
     const upload = () => new ObjectStorageUploader(page).uploadFile(path, 'user/head')
-    const headPic = await runWithLoadingDialog('请稍后...', upload)
+    const headPic = await runWithLoadingDialog('请稍后...', upload, page)
     if (page.aborted) return
     if (!headPic) return showToast('图片上传失败')
     const answer = await save(headPic, page)

@@ -67,7 +67,7 @@ export function useEditProfile() {
       const replace = async () => {
         const path = await pickOneImage(signal)
         if (!path) return
-        const key = await runWithLoadingDialog('请稍后...', () => uploadCover(path, signal))
+        const key = await runWithLoadingDialog('请稍后...', () => uploadCover(path, signal), signal)
         if (key && !signal.aborted) await editor.save(profileSaves.cover(key, logId))
       }
       if (!logId) return replace()

@@ -160,15 +160,20 @@ test('a dialog stays with its page and goes with it', async () => {
 })
 
 test.each([
-  ['an upload', () => showLoadingOverlay('请稍后... 19%')],
-  ['a task', () => void showTaskLoadingOverlay('请稍后...')],
-])('%s holds up its own page, but not a call that comes meanwhile', (_, show) => {
-  act(() => layers.setPage('profile'))
-  act(show)
-  expect([screen.queryByRole('alert'), closeTopLayer()]).toEqual([expect.anything(), true])
-  act(() => layers.setPage('call'))
-  expect([screen.queryByRole('alert'), closeTopLayer()]).toEqual([null, false])
-  act(() => layers.closePage('profile'))
+  ['an upload', (page: AbortSignal) => showLoadingOverlay('请稍后... 19%', page)],
+  ['a task', (page: AbortSignal) => void showTaskLoadingOverlay('请稍后...', page)],
+])('%s holds up its own page, but no call over it, whichever begins first', (_, show) => {
+  const [profile, call] = [new AbortController(), new AbortController()]
+  const holdsUp = () => [screen.queryByRole('alert') !== null, closeTopLayer()]
+  act(() => layers.setPage('profile', profile.signal))
+  act(() => layers.setPage('call', call.signal))
+  act(() => show(profile.signal))
+  expect(holdsUp()).toEqual([false, false])
+  act(() => layers.setPage('profile', profile.signal))
+  expect(holdsUp()).toEqual([true, true])
+  act(() => layers.setPage('call', call.signal))
+  expect(holdsUp()).toEqual([false, false])
+  profile.abort()
   act(() => layers.setPage(null))
 })
 

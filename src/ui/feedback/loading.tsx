@@ -10,10 +10,13 @@ export interface LoadingOverlay {
 }
 const shown = new Value<LoadingOverlay>({ text: '' })
 let overlay: LayerHandle | null = null
-let task: LayerHandle | null = null
+/** The overlay of each page's task, by the page's signal. */
+const tasks = new WeakMap<AbortSignal, LayerHandle>()
 
-/** Dims the screen and shows a spinner with the text. If a spinner is already shown, it takes the new text. */
-export function showLoadingOverlay(text: string, onCancel?: () => void): void {
+/**
+ * Dims the page with this signal and shows a spinner with the text. If a spinner is already shown, it takes the new text.
+ */
+export function showLoadingOverlay(text: string, page: AbortSignal, onCancel?: () => void): void {
   if (text.trim() === '') return
   shown.set({ text, onCancel })
   if (overlay?.open) return
@@ -21,6 +24,7 @@ export function showLoadingOverlay(text: string, onCancel?: () => void): void {
   overlay = openLayer(() => <LoadingOverlayView overlay={shown} />, {
     modal: true,
     onBack: () => shown.state.onCancel?.(),
+    signal: page,
   })
 }
 
@@ -28,9 +32,16 @@ export function hideLoadingOverlay(): void {
   overlay?.close()
 }
 
-/** Runs a task under a veil that also holds back the back key. A second task doesn't add another veil. */
-export async function runWithLoadingDialog<T>(message: string, work: () => Promise<T>): Promise<T> {
-  const own = showTaskLoadingOverlay(message)
+/**
+ * Runs a task under a veil that also holds back the back key. The veil lies over the page with this signal alone: a call
+ * on top can be used. A second task doesn't add another veil.
+ */
+export async function runWithLoadingDialog<T>(
+  message: string,
+  work: () => Promise<T>,
+  page: AbortSignal,
+): Promise<T> {
+  const own = showTaskLoadingOverlay(message, page)
   try {
     return await work()
   } finally {
@@ -38,9 +49,14 @@ export async function runWithLoadingDialog<T>(message: string, work: () => Promi
   }
 }
 
-/** Shows the overlay of a task; gives null when one is already shown. */
-export function showTaskLoadingOverlay(message: string): LayerHandle | null {
-  if (task?.open) return null
-  task = openLayer(() => <LoadingLayer text={message} />, { modal: true, onBack: () => {} })
+/** Shows the overlay of a task; gives null when the page has one already. */
+export function showTaskLoadingOverlay(message: string, page: AbortSignal): LayerHandle | null {
+  if (tasks.get(page)?.open) return null
+  const task = openLayer(() => <LoadingLayer text={message} />, {
+    modal: true,
+    onBack: () => {},
+    signal: page,
+  })
+  tasks.set(page, task)
   return task
 }

@@ -20,16 +20,15 @@ interface TaskHomeState {
 export class TaskHomeNotifier extends Notifier<TaskHomeState> {
   readonly #loads
 
-  constructor(page: AbortSignal) {
+  constructor(private readonly page: AbortSignal) {
     super({ data: null, isLoading: true, error: null })
     this.#loads = latest(page)
   }
 
   /** Loads the tasks behind a loading dialog, and tells the user of a failure. */
   async load(): Promise<void> {
-    await runWithLoadingDialog('加载中...', () =>
-      this.#load((error) => showToast(`加载失败: ${errorToMessage(error)}`)),
-    )
+    const load = () => this.#load((error) => showToast(`加载失败: ${errorToMessage(error)}`))
+    await runWithLoadingDialog('加载中...', load, this.page)
   }
 
   /** Loads the tasks again while the old ones stay in sight, to see which are done. */
