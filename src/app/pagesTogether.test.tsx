@@ -328,6 +328,10 @@ test('a call that ends takes its page along, whatever is still being sold on the
   expect(pageStack.top?.path).toBe('/phone-call')
   await act(() => callProvider().hangUp())
   expect(pageStack.top?.path).toBe('/recharge')
+
+  // So does the page of a companion whose call has ended.
+  await open('/ai-audio-call')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
 })
 
 test('a call is answered although the page of the last one is still open, where the user buys coins', async () => {

@@ -17,7 +17,7 @@ import { publishServerEvent } from '~/im/events/serverEvents'
 import { contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { logIn, ME, pass, takePhone, world } from '~/im/testMessaging'
-import { push } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { addPages } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
@@ -434,11 +434,15 @@ test('who runs out of coins in a call is offered some, once at a time', async ()
   for (const { id } of layers.state.layers) layers.close(id)
 })
 
+const buy = () => void sellOverPage(() => new Promise(() => {}))
+const leavePage = () => Object.assign(pageStack.top ?? {}, { signal: new AbortController().signal })
+
 test.each([
   ['the user buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
   ['the user buys some', () => call().clearBalanceReminder(), 'accepted', []],
-  ['the user is still paying', () => void sellOverPage(() => new Promise(() => {})), 'accepted', []],
+  ['the user is still paying', buy, 'accepted', []],
+  ['the user has gone back to the call', () => [buy(), leavePage()], 'none', ['余额不足，通话结束']],
 ])(
   'who runs out of coins sees how long the call still lasts, and %s',
   async (_what, happen, phase, words) => {
