@@ -171,7 +171,11 @@ export type PermissionStatus = 'granted' | 'limited' | 'provisional' | 'denied' 
 export interface Permissions {
   status(kind: PermissionKind): Promise<PermissionStatus>
   request(...kinds: PermissionKind[]): Promise<Partial<Record<PermissionKind, PermissionStatus>>>
-  openAppSettings(): Promise<boolean>
+  /**
+   * Leads the user to where they can change what the app may do. A browser first asks for what is wanted, as long as it
+   * can: its settings may not list what no page has ever asked for.
+   */
+  openAppSettings(wanted?: PermissionKind): Promise<boolean>
 }
 export function isAllowed(status: PermissionStatus | undefined): boolean {
   return status === 'granted' || status === 'limited' || status === 'provisional'

@@ -4,6 +4,7 @@ import { usePageLoad } from '~/navigation/usePageLoad'
 import type { PermissionKind } from '~/platform/Platform'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow, SwitchRow } from '~/ui/controls/SettingRow'
+import { canNotify } from '~/ui/permissions/canNotify'
 import { openAppSettings } from '~/ui/permissions/openAppSettings'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './PrivacySettingsPage.module.css'
@@ -25,7 +26,6 @@ export default function PrivacySettingsPage() {
   const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page))
   const shown = data ?? UserSettings.missing
   const [readsClipboard, setReadsClipboard] = useState(mayReadClipboard)
-  const [openSystemSettings] = useGuarded(openAppSettings)
   const [toggleClipboard] = useGuarded(async () => {
     await allowClipboard(!readsClipboard)
     setReadsClipboard(!readsClipboard)
@@ -43,12 +43,7 @@ export default function PrivacySettingsPage() {
       <h2 className={css.header}>隐私权限设置</h2>
       <SettingCard>
         {permissions.map(([kind, title]) => (
-          <SettingRow
-            key={kind}
-            title={title}
-            trailing={granted[kind] ? '已开启' : '去设置'}
-            onClick={() => void openSystemSettings()}
-          />
+          <PermissionRow key={kind} kind={kind} title={title} granted={granted[kind]} />
         ))}
         <SwitchRow
           title="剪切板读取授权"
@@ -72,6 +67,19 @@ export default function PrivacySettingsPage() {
       </SettingCard>
     </SettingPage>
   )
+}
+
+interface PermissionRowProps {
+  kind: PermissionKind
+  title: string
+  granted?: boolean
+}
+
+function PermissionRow({ kind, title, granted }: PermissionRowProps) {
+  const [change] = useGuarded(async () => {
+    if (kind !== 'notification' || canNotify()) await openAppSettings(kind)
+  })
+  return <SettingRow title={title} trailing={granted ? '已开启' : '去设置'} onClick={() => void change()} />
 }
 
 interface ServerSwitchProps {

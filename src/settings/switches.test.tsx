@@ -56,13 +56,24 @@ test('a new message is told as the switches say', async () => {
   expect(await heard()).toEqual({ vibrates: false, sounds: false, notifies: false })
 })
 
-test('where the browser has no notifications nobody is sent to look for a setting', async () => {
-  world.platform.permissions.table.notification = 'permanentlyDenied'
+test.each([
+  [/接受推送提醒/, MessageSettingsPage],
+  [/通知权限/, PrivacySettingsPage],
+])('where the browser has no notifications nobody is sent to look for a setting: %s', async (row, Page) => {
+  const { permissions } = world.platform
+  permissions.table.notification = 'permanentlyDenied'
   world.platform.canNotify = false
-  await drawPage(<MessageSettingsPage />)
-  await tap(/接受推送提醒/)
+  await drawPage(<Page />)
+  await tap(row)
   expect(world.toast).toHaveBeenCalledExactlyOnceWith('此浏览器不支持通知')
-  expect(screen.queryByRole('dialog')).toBeNull()
+  expect([screen.queryByRole('dialog'), permissions.settingsOpened]).toEqual([null, 0])
+})
+
+test('the phone hears which permission the user wants to change', async () => {
+  const settings = vi.spyOn(world.platform.permissions, 'openAppSettings')
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/相机权限/)
+  expect(settings).toHaveBeenCalledExactlyOnceWith('camera')
 })
 
 test('no row is there to be tapped before it is known which rows stand above it', async () => {

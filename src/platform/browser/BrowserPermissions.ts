@@ -1,4 +1,4 @@
-import type { PermissionKind, PermissionStatus, Permissions } from '../Platform'
+import { isAllowed, type PermissionKind, type PermissionStatus, type Permissions } from '../Platform'
 import type { BrowserLifecycle } from './BrowserLifecycle'
 
 /**
@@ -53,8 +53,14 @@ export class BrowserPermissions implements Permissions {
   }
 
   /** Tells the user where the browser's settings are, since a page cannot open them. */
-  async openAppSettings(): Promise<boolean> {
+  async openAppSettings(wanted?: PermissionKind): Promise<boolean> {
     void this.#tellChanges()
+    if (wanted && (await this.status(wanted)) === 'denied') {
+      const answers = await this.request(wanted)
+      this.#tellChange()
+      // Some browsers don't tell that they refuse by themselves, so only a consent is sure to be the user's answer.
+      if (isAllowed(answers[wanted])) return true
+    }
     const { showHostDialog } = await import('./hostDialog')
     return showHostDialog(
       this.lifecycle,
@@ -63,17 +69,17 @@ export class BrowserPermissions implements Permissions {
     )
   }
 
-  /**
-   * The browser's settings may lie over the page without hiding it. So each change there counts as a return to the app,
-   * which then looks at its permissions again.
-   */
+  /** Makes the app look at its permissions again, as it does when the user is back from the settings. */
+  #tellChange = () => this.lifecycle.cover()()
+
+  /** The browser's settings may lie over the page without hiding it, so each change there is told of. */
   async #tellChanges(): Promise<void> {
     if (this.#tellsChanges) return
     this.#tellsChanges = true
     for (const name of Object.values(QUERIES)) {
       try {
         const status = await navigator.permissions.query({ name: name as PermissionName })
-        status.addEventListener('change', () => this.lifecycle.cover()())
+        status.addEventListener('change', this.#tellChange)
       } catch {
         // The browser doesn't know this kind of permission.
       }
