@@ -23,6 +23,7 @@ import type { MessageListHandle } from '../rows/ChatMessageListView'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import type { ChatInput } from './input/ChatInput'
 import { confirmPicture } from './input/confirmPicture'
+import { MAX_LENGTH } from './input/editText'
 import { PassingText } from './PassingText'
 
 /** The shorter side of pictures that are sent, in pixels; larger ones are made smaller. */
@@ -68,7 +69,13 @@ export class ChatPageActions {
 
   /** Sends the text in the input; false when there is none, or it could not be taken. */
   readonly sendText = (): boolean => {
-    if (!this.chat.sendChatText(this.input.state.text)) {
+    const { state } = this.input
+    if (state.text.length > MAX_LENGTH) {
+      // An input method still held the last word open. The user sees what is left of it before it is sent.
+      this.input.write(state)
+      return false
+    }
+    if (!this.chat.sendChatText(state.text)) {
       this.input.keepDraft()
       return false
     }

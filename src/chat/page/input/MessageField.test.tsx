@@ -26,9 +26,12 @@ test('after a text that was sent with its last word still open, the next one is 
   const input = new ChatInput('8')
   render(<MessageField input={input} onSend={() => {}} {...others} />)
   const field = screen.getByLabelText('消息')
-  const write = (value: string) => fireEvent.change(field, { target: { value } })
+  const write = (value: string, isComposing = false) =>
+    fireEvent.input(field, { target: { value }, isComposing })
   fireEvent.compositionStart(field)
-  write('你好')
+  write('n'.repeat(61), true)
+  expect(input.state.text).toHaveLength(61)
+  // The browser says nothing of the word's end.
   act(() => input.clear())
   write('早'.repeat(80))
   expect(input.state.text).toHaveLength(60)

@@ -18,20 +18,17 @@ interface Props {
 export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
   const { text, start, end } = useWatch(input, ({ text, start, end }) => ({ text, start, end }))
   const box = useRef<HTMLDivElement>(null)
-  const composing = useRef(false)
 
   // After a change from outside, such as an emoji, the cursor is put behind the new piece.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a cursor that the user moves is there already
   useLayoutEffect(() => {
     const field = box.current?.querySelector('textarea')
-    // A text that is sent takes along the word that was being put together, and Chromium tells of no end.
-    if (text === '') composing.current = false
-    if (!field || composing.current) return
+    if (!field) return
     if (field.selectionStart !== start || field.selectionEnd !== end) field.setSelectionRange(start, end)
   }, [text])
 
-  const write = ({ value, selectionStart, selectionEnd }: HTMLTextAreaElement) =>
-    input.write({ text: value, start: selectionStart, end: selectionEnd }, !composing.current)
+  const write = ({ value, selectionStart, selectionEnd }: HTMLTextAreaElement, isWhole: boolean) =>
+    input.write({ text: value, start: selectionStart, end: selectionEnd }, isWhole)
 
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.shiftKey || isComposing(event.nativeEvent) || !hasRealKeyboard())
@@ -54,17 +51,13 @@ export function MessageField({ input, onSend, onPicture, onTap, ref }: Props) {
         value={text}
         placeholder="输入要发送的内容…"
         aria-label="消息"
-        onChange={(event) => write(event.currentTarget)}
+        onChange={({ currentTarget, nativeEvent }) =>
+          write(currentTarget, !(nativeEvent as InputEvent).isComposing)
+        }
         onSelect={({ currentTarget }) =>
           input.select(currentTarget.selectionStart, currentTarget.selectionEnd)
         }
-        onCompositionStart={() => {
-          composing.current = true
-        }}
-        onCompositionEnd={(event) => {
-          composing.current = false
-          write(event.currentTarget)
-        }}
+        onCompositionEnd={({ currentTarget }) => write(currentTarget, true)}
         onKeyDown={onKeyDown}
         onPaste={onPaste}
         onFocus={({ currentTarget }) =>

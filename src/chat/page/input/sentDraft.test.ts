@@ -55,6 +55,15 @@ test('a text that cannot be sent yet is stored at the tap', async () => {
   expect(kept()).toBe('你好')
 })
 
+test('a text that has grown too long by its last word, which is still open, is shown cut before it is sent', async () => {
+  const { page, input } = await openPage()
+  const text = `${'早'.repeat(58)}zhongguo`
+  input.write({ text, start: text.length, end: text.length }, false)
+  expect([page.sendText(), storedWith().length]).toEqual([false, 0])
+  expect(input.state.text).toBe(`${'早'.repeat(58)}zh`)
+  expect(page.sendText()).toBe(true)
+})
+
 test('a stored text leaves the draft, and one that the store refuses does so when it is sent', async () => {
   const { chat, page, write } = await openPage()
   write('一')
