@@ -1,12 +1,10 @@
 import type { BoxValue } from '~/platform/Platform'
 import { isJsonMap, type JsonMap } from './json'
 import { KeyValueStore } from './KeyValueStore'
+import { keepSoon } from './keepSoon'
 import type { Watchable } from './Notifier'
 import { userIdProvider } from './session'
-import { throttled } from './throttled'
 import { userScope } from './userScope'
-
-const KEEP_MS = 500
 
 interface KeptForm<S> {
   /** Where the form is kept, beside the id of the user who fills it in. */
@@ -43,7 +41,7 @@ export function keepForm<S>(
   const keep = () => {
     if (isWanted) void store.write(key, JSON.parse(JSON.stringify(write(form.state))) as BoxValue)
   }
-  form.subscribe(throttled(keep, KEEP_MS, page))
+  form.subscribe(keepSoon(keep, page))
   const forget = () => {
     isWanted = false
     void store.remove(key)

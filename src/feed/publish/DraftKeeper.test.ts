@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { DraftKeeper } from './DraftKeeper'
@@ -129,6 +130,12 @@ test('what is being written outlives the app, until it is given up', async () =>
   expect(kept()).toBe('还')
   vi.advanceTimersByTime(1000)
   expect(kept()).toBe('还没写完')
+  for (const content of ['还没', '还没写完呢']) form.change({ content })
+  await moments.loginLost.run()
+  expect(kept()).toBe('还没写完呢')
+  for (const content of ['还没', '还没想好']) form.change({ content })
+  phone.lifecycle.emit('inactive', 'hidden')
+  expect(kept()).toBe('还没想好')
 
   answer.keep = false
   form.change({ content: '算' })

@@ -1,4 +1,4 @@
-import { throttled } from '~/core/throttled'
+import { keepSoon } from '~/core/keepSoon'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
@@ -6,8 +6,6 @@ import { clearDraft, readDraft, saveDraft } from './PublishDraft'
 import type { PublishForm } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
 import { findSentPost, sentPosts } from './sentPosts'
-
-const KEEP_MS = 500
 
 /** Restores, stores and deletes the draft of a post while the user writes. */
 export class DraftKeeper {
@@ -31,7 +29,7 @@ export class DraftKeeper {
     const keep = () => {
       if (this.#isInForm && this.form.edited) void saveDraft(this.form.state)
     }
-    this.form.subscribe(throttled(keep, KEEP_MS, page), { signal: page })
+    this.form.subscribe(keepSoon(keep, page), { signal: page })
   }
 
   /** Asks a user who has entered something whether to keep it as a draft. Gives whether they leave the page. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
@@ -142,10 +143,13 @@ test('a report outlives app and login with its pictures and evidence, for the sa
   await soon(() => expect(again.form.state.pictures).toEqual([photo]))
   expect(again.form.state.evidence.map(({ content }) => content)).toEqual(['转账给我'])
   // The end of a login closes its pages too.
+  for (const detail of ['骗', '骗钱两次']) again.form.change({ detail })
+  await moments.loginLost.run()
   userScope.end()
   again.leave()
   expect([...phone.files.kept]).toEqual([photo])
   const next = open(7)
+  expect(next.form.state.detail).toBe('骗钱两次')
   await soon(() => expect(next.form.state.pictures).toEqual([photo]))
   next.leave()
   expect([open(7).form.state.detail, phone.files.kept.size]).toEqual(['', 0])

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
@@ -81,6 +82,9 @@ test('an app that is killed has kept the text; one that was sent is gone', async
   input.write(at('说到一半就'))
   await vi.advanceTimersByTimeAsync(500)
   expect(stored()).toBe('说到一半就')
+  input.write(at('说到一半就换了手机'))
+  await moments.loginLost.run()
+  expect(stored()).toBe('说到一半就换了手机')
   input.clear()
   expect(stored()).toBeNull()
   close()
