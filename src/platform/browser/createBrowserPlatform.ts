@@ -99,7 +99,7 @@ export function createBrowserPlatform(addresses: ServiceAddresses): Platform {
       ]).catch(() => {})
       // The kept files are found first, since messages that wait to be sent show their pictures.
       const [{ createBrowserImEngine }] = await Promise.all([engine, files.restore()])
-      return createBrowserImEngine(addresses.im, boxes.hasDatabase)
+      return createBrowserImEngine(addresses.im, boxes.hasDatabase, (path) => files.delete(path))
     },
     asksForCamera: phone !== null || !isPhone(),
     canCall: 'RTCPeerConnection' in window,

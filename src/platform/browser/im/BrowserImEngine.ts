@@ -30,6 +30,8 @@ export interface ImEngineOptions {
   storeName(userId: string): string
   /** Whether the store outlives the page. */
   isLasting?: boolean
+  /** Deletes the file of a message that was never sent, once its chat is deleted. */
+  deleteFile?: (path: string) => Promise<void>
   memory?: Pick<Storage, 'getItem' | 'setItem'> | null
   WebSocket?: typeof WebSocket
 }
@@ -233,6 +235,7 @@ export class BrowserImEngine implements ImEngine {
         windowId: this.#windowId,
         storeName: this.options.storeName(userId),
         isLasting: this.options.isLasting ?? true,
+        deleteFile: this.options.deleteFile,
         transmit: (frame) => this.#connection.send(frame),
         read: (message) => this.#received(message),
         raisesUnread: (message) => raisesUnread(message, this.#countedTypes),

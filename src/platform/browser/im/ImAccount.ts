@@ -23,6 +23,7 @@ export interface ImAccountOptions {
   storeName: string
   /** Whether the store outlives the page. */
   isLasting: boolean
+  deleteFile?: (path: string) => Promise<void>
   transmit(frame: WindowFrame): boolean
   read(message: WireMessage): ImMessage
   raisesUnread(message: ImMessage): boolean
@@ -56,7 +57,7 @@ export class ImAccount {
       becameFirst: () => void this.recoverUnanswered().then(() => this.outbox.resume()),
       closed: () => void this.store.then((store) => this.#failLeftBehind(store)).catch(() => {}),
     })
-    this.#sweeper = new ImSweeper(() => this.store, `${storeName}.sweeper`)
+    this.#sweeper = new ImSweeper(() => this.store, `${storeName}.sweeper`, options.deleteFile)
     this.inbox = new ImInbox(
       {
         read,

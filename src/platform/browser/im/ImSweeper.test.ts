@@ -1,6 +1,6 @@
 import 'fake-indexeddb/auto'
 import { openDB } from 'idb'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import type { ImMessage } from '../../im'
 import { imMessage } from '../../imMessages'
@@ -16,6 +16,12 @@ const chat = { conversationType: 'private', targetId: '8' } as const
 test('a deleted chat stays deleted, though the app ends before its messages are off the disk', async () => {
   const left = await ImStore.open('deleted')
   const old = Array.from({ length: 180 }, (_, i) => message(`${i}`, 1000 + i))
+  const picture = (localPath: string, remoteUrl = '') =>
+    ({ kind: 'image', localPath, remoteUrl, thumbnail: '' }) as const
+  const unsent = { direction: 'send', sentStatus: 'failed' } as const
+  Object.assign(old[3]!, { ...unsent, content: picture('unsent.jpg') })
+  Object.assign(old[4]!, { ...unsent, content: picture('uploaded.jpg', 'key') })
+  Object.assign(old[5]!, { content: picture('draft.jpg') })
   const own = message('own', 2000, { direction: 'send', sentStatus: 'sending' })
   await left.change((change) => change.add([...old, own, message('other', 1, { targetId: '9' })], () => true))
   await left.change((change) => change.changeMessage('own', { sentStatus: 'sending' }, true))
@@ -44,7 +50,8 @@ test('a deleted chat stays deleted, though the app ends before its messages are 
   expect(await look()).toEqual([[], undefined, 1])
 
   // The user deletes the chat again while the first messages go.
-  const sweeper = new ImSweeper(async () => store, 'sweeper')
+  const deleteFile = vi.fn(async () => {})
+  const sweeper = new ImSweeper(async () => store, 'sweeper', deleteFile)
   const disk = await openDB('deleted')
   const uids = async () => (await disk.getAll('messages')).map(({ uid }) => uid)
   sweeper.run()
@@ -55,6 +62,8 @@ test('a deleted chat stays deleted, though the app ends before its messages are 
   await soon(async () => expect(await uids()).toEqual(['own', 'other', 'newest']))
   await receive(old.at(-1)!, message('newer', 1600))
   expect(await look()).toEqual([['newest'], 'newest', 1])
+
+  expect(deleteFile.mock.calls).toEqual([['unsent.jpg']])
 
   // What was on its way still has to arrive, also after a restart.
   expect((await store.unanswered()).map(({ uid }) => uid)).toEqual(['own'])

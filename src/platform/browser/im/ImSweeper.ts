@@ -10,7 +10,7 @@ const PIECE = 50
 const REST_MS = 20
 
 /**
- * Takes the messages of deleted conversations from the disk, piece by piece, so that the page and the store have time
+ * Takes the messages of deleted conversations from the disk, with the files that were still to be sent, piece by piece, so that the page and the store have time
  * for everything else. What the end of the app interrupts goes on with the next start.
  */
 export class ImSweeper {
@@ -21,6 +21,7 @@ export class ImSweeper {
     private readonly store: () => Promise<ImStore>,
     /** The name of the turn that the windows of the account take. */
     private readonly name: string,
+    private readonly deleteFile: (path: string) => Promise<void> = async () => {},
   ) {}
 
   /** Begins, or goes on after the present run. */
@@ -50,7 +51,8 @@ export class ImSweeper {
       const ids = await store.change(findDeleted)
       if (ids.length === 0) return
       for (let start = 0; start < ids.length && !signal.aborted; start += PIECE) {
-        await store.change((change) => remove(change, ids.slice(start, start + PIECE)))
+        const files = await store.change((change) => remove(change, ids.slice(start, start + PIECE)))
+        await Promise.all(files.map((path) => this.deleteFile(path)))
         await new Promise((rested) => setTimeout(rested, REST_MS))
       }
     }
@@ -80,10 +82,20 @@ async function findDeleted({ stores }: ImTransaction): Promise<number[]> {
   return ids.sort((a, b) => a - b)
 }
 
-/** Removes messages, whose ids are in order. Those that were written one after the other go with one request. */
-async function remove({ stores }: ImTransaction, ids: number[]): Promise<void> {
+/**
+ * Removes messages, whose ids are in order, and gives the files that were never uploaded. Messages that were written one
+ * after the other go with one request.
+ */
+async function remove({ stores }: ImTransaction, ids: number[]): Promise<string[]> {
   const messages = stores.objectStore('messages')
   const starts = ids.filter((id, each) => ids[each - 1] !== id - 1)
   const ends = ids.filter((id, each) => ids[each + 1] !== id + 1)
-  await Promise.all(starts.map((start, each) => messages.delete(IDBKeyRange.bound(start, ends[each]))))
+  const ranges = starts.map((start, each) => IDBKeyRange.bound(start, ends[each]))
+  const removed = await Promise.all(ranges.map((range) => messages.getAll(range)))
+  await Promise.all(ranges.map((range) => messages.delete(range)))
+  return removed.flat().flatMap(({ direction, content }) => {
+    // Only the user's own messages name files of this device.
+    const isUnsent = direction === 'send' && 'localPath' in content && !content.remoteUrl
+    return isUnsent ? [content.localPath] : []
+  })
 }
