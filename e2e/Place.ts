@@ -172,15 +172,19 @@ export const openTab = (page: Page, name: string): Promise<void> =>
  * reaches what no user can: `await expect.poll(() => scrollsTo(button)).toBe(true)`.
  */
 export async function scrollsTo(button: Locator): Promise<boolean> {
-  const isInSight = await button.evaluate((button) => {
-    const { x, width, top, bottom } = button.getBoundingClientRect()
-    return [top + 2, bottom - 2].every((y) => button.contains(document.elementFromPoint(x + width / 2, y)))
-  })
+  const isThere = await isInSight(button)
   const { mouse } = button.page()
   await mouse.move(HALF_SCREEN.width / 2, HALF_SCREEN.height / 2)
-  if (!isInSight) await mouse.wheel(0, 100)
-  return isInSight
+  if (!isThere) await mouse.wheel(0, 100)
+  return isThere
 }
+
+/** Whether an element is in sight from its top to its bottom, with nothing over it. */
+export const isInSight = (element: Locator): Promise<boolean> =>
+  element.evaluate((element) => {
+    const { x, width, top, bottom } = element.getBoundingClientRect()
+    return [top + 2, bottom - 2].every((y) => element.contains(document.elementFromPoint(x + width / 2, y)))
+  })
 
 /** The row of the message tab with this text. Elsewhere the page has the text too, for screen readers. */
 export const conversation = (page: Page, text: string) => page.locator('[data-conversation]').getByText(text)

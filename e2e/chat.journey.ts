@@ -4,8 +4,10 @@ import {
   closeCalendar,
   conversation,
   HALF_SCREEN,
+  isInSight,
   openConversation,
   openTab,
+  PHONE_SCREEN,
   Place,
   scrollsTo,
   write,
@@ -32,6 +34,17 @@ test('two people find each other, chat, lose the network and lose no message', a
   await closeCalendar(ben)
   await write(ben, '好呀，周六见')
   await anna.getByRole('log').getByText('好呀，周六见').waitFor()
+
+  // Above a keyboard the last words can still be read, whatever stands over them otherwise.
+  const task = ben.getByLabel('好友任务')
+  await task.waitFor()
+  for (const height of [300, 250]) {
+    await ben.setViewportSize({ ...PHONE_SCREEN, height })
+    const words = ben.getByRole('log').getByText('好呀，周六见')
+    // The task ends by itself after a while, which would leave room too.
+    await expect.poll(async () => (await isInSight(words)) && task.count()).toBe(1)
+  }
+  await ben.setViewportSize(PHONE_SCREEN)
 
   await ben.context().setOffline(true)
   await write(anna, '记得带伞')

@@ -3,7 +3,7 @@ import { ongoingTalks } from '../service/features/companionCalls/OngoingTalks'
 import { orderedPerson } from '../service/orderedPerson'
 import { accessFaults } from './accessFaults'
 import { callPhone, hears, isAlone, pauseAll, playsAll } from './callPhones'
-import { Place } from './Place'
+import { isInSight, PHONE_SCREEN, Place } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -22,7 +22,13 @@ test('a companion listens, answers aloud, falls silent when it is interrupted, a
   expect(await accessFaults(page)).toEqual([])
   await prices.getByRole('button', { name: /语音通话/ }).click()
 
-  await page.getByText('倾听中').waitFor()
+  const listening = page.getByText('倾听中')
+  await listening.waitFor()
+  // On a phone on its side nothing lies on the companion's face.
+  await page.setViewportSize({ width: PHONE_SCREEN.height, height: PHONE_SCREEN.width })
+  const face = page.locator('[data-page="/ai-audio-call"] img[src*="/head"]')
+  await expect.poll(async () => (await isInSight(face)) && listening.isVisible()).toBe(true)
+  await page.setViewportSize(PHONE_SCREEN)
   const ongoing = () => ongoingTalks(world).of(orderedPerson(world, '13800000002')) ?? expect.fail()
   // The answer is so long that there is time to interrupt it.
   vi.spyOn(ongoing().talk, 'answerTo').mockReturnValue('让我好好想一想。'.repeat(20))
