@@ -1,5 +1,4 @@
 import { parseBool, parseDecimal } from '~/core/json'
-import { bringToTop } from '~/navigation/bringToTop'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
@@ -20,6 +19,7 @@ export const pages = {
   aiAudioCall: page('/ai-audio-call', {
     load: () => import('./call/AiAudioCallPage'),
     feature: 'AI 语音通话',
+    once: true,
   }),
 }
 
@@ -29,7 +29,7 @@ export const openOwnCompanions = () => push('/ai-my')
 export const openAiCreate = (robotId?: number) => push(withQuery('/ai-create', { robotId: robotId ?? null }))
 
 /** Opens the page of the present call with a companion. */
-export const openAiAudioCall = () => void bringToTop('/ai-audio-call')
+export const openAiAudioCall = () => void push('/ai-audio-call')
 /** Shows what a call with an AI companion costs, and begins the call that the user chooses. */
 export async function showAiCall(robotId: number): Promise<void> {
   const code = await codeOf(import('./call/openAiCallSheet'))

@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import * as account from '~/account/public'
+import { openAiAudioCall } from '~/ai/public'
+import { openPhoneCall } from '~/call/public'
 import * as chat from '~/chat/public'
 import { requestedMainTabProvider, requestedSubTabProvider } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
@@ -16,6 +18,7 @@ import { locationOf } from '~/navigation/Page'
 import { allPages, findPage, readLocation } from '~/navigation/pages'
 import { touchActionNames } from '~/navigation/touchActions'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import { openPersonalHome } from '~/profile/public'
 import { openReportSubmit } from '~/settings/public'
 import { customContent, received } from '~/testing/messages'
 import { layers } from '~/ui/layers'
@@ -192,15 +195,16 @@ describe('the openers of pages', () => {
     expect(outcome()).toEqual(expected)
   })
 
-  // Two pages would hold the same draft, and spoil it for each other.
   it.each([
-    ['/chat/1', () => chat.openChat('1', { quoteInfo: { id: 2 } })],
-    ['/chat/1', () => handleTouchAction('PrivateChat', '1')],
-    ['/publish-trend', () => feed.openPublishTrend()],
-  ])('open %s anew, and close it below', (path, act) => {
-    for (const location of [path, '/settings']) void pageStack.push(location)
+    ['/chat/1', () => chat.openChat('1', { nickname: 'N' })],
+    ['/publish-trend', () => feed.openPublishTrend({ groupId: 3 })],
+    ['/phone-call', () => openPhoneCall()],
+    ['/ai-audio-call', () => openAiAudioCall()],
+    ['/personal-home/1', () => openPersonalHome(1)],
+  ])('open %s anew in place of its copy below, and keep a half-written report between', (path, act) => {
+    for (const location of [path, '/report-submit/1']) void pageStack.push(location)
     void act()
-    expect(pageStack.pages.map((page) => page.path)).toEqual(['/', '/settings', path])
+    expect(pageStack.pages.map((page) => page.path)).toEqual(['/', '/report-submit/1', path])
   })
 
   it('show a tab without closing the main page, and clean its address', () => {

@@ -1,13 +1,16 @@
 import { showAiCall } from '~/ai/public'
 import { isAiRobotUserId } from '~/im/userIds'
-import { bringToTop } from '~/navigation/bringToTop'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 
 export const pages = {
-  phoneCall: page('/phone-call', { load: () => import('./page/PhoneCallPage'), feature: '音视频通话' }),
+  phoneCall: page('/phone-call', {
+    load: () => import('./page/PhoneCallPage'),
+    feature: '音视频通话',
+    once: true,
+  }),
   callRecords: page('/call-records', {
     load: () => import('./records/CallRecordsPage'),
     read: ({ query }) => ({ title: query('title') || '通话' }),
@@ -32,7 +35,7 @@ export interface CallRequest {
 export const openBeautyPreview = () => push('/beauty-preview')
 export const openFeeSettings = () => push('/fee-settings')
 /** Opens the page of the present call. */
-export const openPhoneCall = () => void bringToTop('/phone-call')
+export const openPhoneCall = () => void push('/phone-call')
 
 /**
  * Shows the prices of a call to somebody, and places the call that the user chooses. True when a call was chosen. Calls

@@ -1,8 +1,7 @@
 import { isJsonMap } from '~/core/json'
-import { bringToTop } from '~/navigation/bringToTop'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
-import { pageStack } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
@@ -16,6 +15,7 @@ export const pages = {
       quoteInfo: isJsonMap(extra) ? (extra.quoteInfo ?? null) : null,
     }),
     feature: '即时消息',
+    once: true,
   }),
   chatSetting: page('/chat-setting/:id', {
     load: () => import('./settings/ChatSettingsPage'),
@@ -33,32 +33,12 @@ interface ChatOpening {
   quoteInfo?: unknown
 }
 
-/**
- * Opens the chat with somebody. If it is open already, the pages above it close, or stay below it when it opens anew to
- * quote something: a second page of it would have a draft of its own.
- */
-export async function openChat(
-  peerId: string,
-  { nickname = '', quoteInfo = null }: ChatOpening = {},
-): Promise<void> {
-  const path = chatPath(peerId)
-  if (quoteInfo === null && pageStack.returnTo(path)) return
-  await bringToTop(path, chatLocation(peerId, nickname), quoteInfo && { quoteInfo })
-}
+export const openChat = (peerId: string, { nickname = '', quoteInfo = null }: ChatOpening = {}) =>
+  push(chatLocation(peerId, nickname), quoteInfo && { quoteInfo })
 
-/**
- * Opens the chat of a message that the user is told of, which may come in the middle of a form. So the pages above a
- * chat that is open already stay open, below it.
- */
-export const openToldChat = (peerId: string, nickname = ''): void =>
-  void bringToTop(chatPath(peerId), chatLocation(peerId, nickname))
-
-/** Replaces the chat on top by another. Here too the pages above a chat that is open already stay open, below it. */
-export function switchChat(peerId: string, nickname: string): void {
-  const open = pageStack.pages.find(({ path }) => path === chatPath(peerId))
+/** Replaces the chat on top by another. */
+export const switchChat = (peerId: string, nickname: string): void =>
   pageStack.replaceTop(chatLocation(peerId, nickname))
-  if (open) pageStack.close(open.key)
-}
 
 /** Whether the user is reading the chat with somebody. */
 export const isChatOpen = (peerId: string): boolean => pageStack.top?.path === chatPath(peerId)
@@ -73,7 +53,7 @@ export async function showQuickReplies(signal?: AbortSignal): Promise<string | u
   return code?.openQuickReplySheet(signal)
 }
 
-const privateChat = withText((peerId) => openToldChat(peerId))
+const privateChat = withText((peerId) => openChat(peerId))
 
 export const touchActions: TouchEffects = {
   Message: () => goMainTab('message'),

@@ -1,5 +1,4 @@
 import { isJsonMap, parseDecimal } from '~/core/json'
-import { bringToTop } from '~/navigation/bringToTop'
 import { goMainTab } from '~/navigation/goMainTab'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
@@ -26,6 +25,7 @@ export const pages = {
       draft: isJsonMap(extra) ? SharePublishDraft.read(extra) : null,
     }),
     feature: '动态发布',
+    once: true,
   }),
   dynamicDetail: page('/dynamic-detail/:postId', {
     load: () => import('./pages/PostDetailPage'),
@@ -62,13 +62,8 @@ interface PublishStart {
   /** What the post begins with, such as a poster that was shared. */
   draft?: SharePublishDraft | null
 }
-/** Opens the page for a new post, once: a second page of it would take the files of the draft that both hold. */
 export const openPublishTrend = ({ groupId = 0, groupName = '', draft = null }: PublishStart = {}) =>
-  bringToTop(
-    '/publish-trend',
-    withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }),
-    draft,
-  )
+  push(withQuery('/publish-trend', { groupId: positive(groupId), groupName: groupName.trim() }), draft)
 
 interface Author {
   nickname?: string

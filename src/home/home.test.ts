@@ -53,7 +53,7 @@ vi.mock('~/net/sendApiRequest', () => ({
 }))
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
 const pages = vi.hoisted(() => ({ push: vi.fn(), go: vi.fn() }))
-vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { pages: [], returnTo: () => false } }))
+vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null, returnTo: () => false } }))
 vi.mock('~/wallet/public', async (original) => ({
   ...(await original<typeof import('~/wallet/public')>()),
   showRechargeFastBottomSheet: async () => pages.push('coins over the page'),

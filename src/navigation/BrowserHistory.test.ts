@@ -135,6 +135,7 @@ function open(tab: Tab, { started = true } = {}) {
       guard.started ? (path === '/welcome' ? '/' : null) : path === '/welcome' ? null : '/welcome',
     closeLayer: () => layers > 0 && layers-- > 0,
     mayReturn: () => true,
+    isOnce: () => false,
     observer: new RouteObserver(),
   })
   const frames = new Frames()

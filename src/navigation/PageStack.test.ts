@@ -15,6 +15,7 @@ beforeEach(() => {
     redirect: (path) => redirects[path] ?? null,
     closeLayer: () => layers > 0 && layers-- > 0,
     mayReturn: (path) => path !== '/phone-call',
+    isOnce: (path) => path.startsWith('/chat/'),
     observer,
   })
   stack.start()
@@ -59,6 +60,22 @@ describe('results', () => {
     stack.replaceTop('/chat/2?nickname=a')
     expect([await replaced, signal.aborted, stack.top?.slides]).toEqual([undefined, true, false])
     expect([paths(), stack.top?.query]).toEqual(['/ /settings /chat/2', '?nickname=a'])
+  })
+
+  it('opens what may be open only once above the pages that lay over it, and closes it below', async () => {
+    const lower = stack.push('/chat/1')
+    const { signal } = stack.top ?? expect.fail()
+    void stack.push('/report-submit/1')
+    void stack.push('/chat/1?nickname=a')
+    expect([await lower, signal.aborted, paths()]).toEqual([undefined, true, '/ /report-submit/1 /chat/1'])
+    const { key } = stack.top ?? expect.fail()
+    void stack.push('/chat/1')
+    expect(stack.top?.key).toBe(key)
+    void stack.push('/chat/1', { quoteInfo: {} })
+    expect([paths(), stack.top?.extra]).toEqual(['/ /report-submit/1 /chat/1', { quoteInfo: {} }])
+    void stack.push('/chat/2')
+    stack.replaceTop('/chat/1')
+    expect(paths()).toBe('/ /report-submit/1 /chat/1')
   })
 
   it('ends every page that a "go" replaces, also one opened in the same turn', async () => {
@@ -161,6 +178,7 @@ it('brings the pages of before a reload back when the start has ended, but no ca
     redirect: (path) => redirects[path] ?? null,
     closeLayer: () => false,
     mayReturn: (path) => path !== '/phone-call',
+    isOnce: () => false,
     observer: new RouteObserver(),
   })
   const saved = ['/', '/settings', '/phone-call'].map((location, i) => ({ key: `k${i}`, location }))

@@ -17,6 +17,8 @@ interface Surroundings {
   closeLayer(): boolean
   /** Whether a page may come back by itself, after a reload or on the browser's forward key. */
   mayReturn(path: string): boolean
+  /** Whether the page at this path may be open only once. */
+  isOnce(path: string): boolean
   observer: RouteObserver
 }
 
@@ -58,7 +60,8 @@ export class PageStack extends Notifier<PageStackState> {
 
   /**
    * Puts a page on top. Resolves with the value with which the page was closed; undefined when the user went back, or
-   * when the page could not be opened.
+   * when the page was not opened. Of a page that may be open only once, the copy below closes; the pages above that copy
+   * stay.
    */
   push<R = unknown>(location: string, extra: unknown = null): Promise<R | undefined> {
     const target = this.#allowed(location)
@@ -69,11 +72,13 @@ export class PageStack extends Notifier<PageStackState> {
       this.go(target)
       return Promise.resolve(undefined)
     }
+    const below = this.#withoutCopyOf(path)
+    if (extra === null && this.top && !below.includes(this.top)) return Promise.resolve(undefined)
     const page = this.#make({ location: target, extra: target === location ? extra : null }, true)
     const result = new Promise<unknown>((resolve) => {
       this.#own(page).resolve = resolve
     })
-    this.#show([...this.pages, page])
+    this.#show([...below, page])
     return result as Promise<R | undefined>
   }
 
@@ -111,7 +116,10 @@ export class PageStack extends Notifier<PageStackState> {
   replaceTop(location: string): void {
     const target = this.#allowed(location)
     if (target !== location || this.pages.length < 2) this.go(target)
-    else this.#show([...this.pages.slice(0, -1), this.#make({ location }, false)])
+    else {
+      const below = this.#withoutCopyOf(splitLocation(location).path).filter((page) => page !== this.top)
+      this.#show([...below, this.#make({ location }, false)])
+    }
   }
 
   /** Replaces the whole stack by one page. If the lowest page is the wanted one, it stays alive. */
@@ -195,6 +203,11 @@ export class PageStack extends Notifier<PageStackState> {
     if (this.top?.path === '/') this.restore(saved)
     // The browser's history was not written while saved pages waited. An empty change makes it catch up.
     this.patch({})
+  }
+
+  /** The open pages without the one at this path, if it may be open only once. */
+  #withoutCopyOf(path: string): readonly Page[] {
+    return this.#around.isOnce(path) ? this.pages.filter((page) => page.path !== path) : this.pages
   }
 
   #mayReturn(location: string): boolean {

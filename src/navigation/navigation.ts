@@ -6,7 +6,7 @@ import { closeTopLayer, layers } from '~/ui/layers'
 import { BrowserHistory } from './BrowserHistory'
 import { frames } from './frames'
 import { PageStack } from './PageStack'
-import { codeAt } from './pages'
+import { codeAt, findPage } from './pages'
 import { RouteObserver } from './RouteObserver'
 import { routeRedirect, watchRouteRedirect } from './routeRedirect'
 
@@ -20,6 +20,7 @@ export const pageStack = new PageStack({
   closeLayer: () => platform.closeOverlay() || closeTopLayer(),
   // A call's page would start the call again.
   mayReturn: (path) => !isCallPage(path),
+  isOnce: (path) => findPage(path)?.page.once ?? false,
   observer: appRouteObserver,
 })
 

@@ -25,6 +25,11 @@ interface PageOptions<Props> {
   readonly read?: (location: PageLocation) => NoInfer<Props>
   /** The name of the feature behind the page, for features that can be switched off. */
   readonly feature?: string
+  /**
+   * Whether the page is open only once: when it is opened again, the copy below closes. Two of it would spoil a draft or a
+   * call that they share, or lie in the way of a user who goes back. What is entered there has to outlive the page.
+   */
+  readonly once?: boolean
 }
 
 export interface PageSpec {
@@ -32,6 +37,7 @@ export interface PageSpec {
   readonly path: string
   readonly code: Code<ComponentType<any>>
   readonly feature: string | null
+  readonly once: boolean
   /** Whether the page's feature is switched on; otherwise the page can't be opened. */
   available(): boolean
   readonly read: (location: PageLocation) => object
@@ -46,11 +52,11 @@ export interface PageSpec {
  */
 export function page<Props extends object>(
   path: string,
-  { load, nolo, read, feature }: PageOptions<Props>,
+  { load, nolo, read, feature, once = false }: PageOptions<Props>,
 ): PageSpec {
   const loadOfEdition = perEdition({ common: load, nolo: nolo ?? load })
   const code = new Code(async () => (await loadOfEdition()()).default)
-  return { path, code, feature: feature ?? null, available: () => true, read: read ?? (() => ({})) }
+  return { path, code, feature: feature ?? null, once, available: () => true, read: read ?? (() => ({})) }
 }
 
 const byFirstPart = new Map<string, PageSpec>()

@@ -5,9 +5,9 @@ import { isTrustedPage } from '~/core/trustedOrigins'
 import { webStorage } from '~/platform/browser/webStorage'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { bringToTop } from './bringToTop'
 import { withoutForeignWords } from './location'
-import { splitLocation } from './Page'
+import { pageStack, push } from './navigation'
+import { locationOf, splitLocation } from './Page'
 
 const COLD_START_MS = 500
 /**
@@ -45,7 +45,7 @@ function navigateToPushRoute(event: unknown, from: string): void {
   const url = new URLSearchParams(splitLocation(route).query).get('url')
   if (url !== null && !isTrustedPage(url)) return
   log(`${from}: ${route}`)
-  void bringToTop(route)
+  if (!pageStack.top || locationOf(pageStack.top) !== route) void push(route)
 }
 
 export async function start({ signal }: { signal: AbortSignal }): Promise<void> {

@@ -10,6 +10,7 @@ export const pages = {
     load: () => import('./home/UserHomePage'),
     nolo: () => import('./home/NoloUserHomePage'),
     read: ({ id }) => ({ userId: parseDecimal(id) ?? 0 }),
+    once: true,
   }),
   editProfile: page('/edit-profile', { load: () => import('./edit/EditProfilePage') }),
   updateNickname: page('/update-nickname', {

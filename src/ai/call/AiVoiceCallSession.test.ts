@@ -102,7 +102,7 @@ beforeEach(async () => {
 
 test('a call: the user speaks, the companion answers aloud, is interrupted, and the chat remembers the price', async () => {
   await call().startVoiceCall(ROBOT)
-  expect(push).toHaveBeenLastCalledWith('/ai-audio-call', null)
+  expect(push).toHaveBeenLastCalledWith('/ai-audio-call')
   expect(call().state).toMatchObject({ phase: 'accepted', callId: CALL, peer: { userId: ROBOT } })
   expect([currentCall.state, world.platform.wakeLock.enabled]).toEqual([
     { callId: CALL, partnerId: ROBOT },

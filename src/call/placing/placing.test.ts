@@ -47,7 +47,7 @@ test('a call is placed as it was chosen, and its page opens', async () => {
     { friendId: PEER, callType: 'Video', sourceType: 'Chat', useFreeTime: 'true', prodId: 3 },
   ])
   expect(callProvider().state).toMatchObject({ phase: 'calling', isVideo: true, callInfo: { callId: CALL } })
-  expect(push).toHaveBeenCalledWith('/phone-call', null)
+  expect(push).toHaveBeenCalledWith('/phone-call')
 })
 
 test('a call whose answer is lost is placed all the same', async () => {

@@ -8,7 +8,7 @@ import { parsePostTime, postDateLabel, postInfoLine, postProfileLine, postTopicT
 const steps = vi.hoisted(() => [] as unknown[])
 vi.mock('~/navigation/navigation', () => ({
   push: (...page: unknown[]) => steps.push(page),
-  pageStack: { pages: [] },
+  pageStack: {},
 }))
 vi.mock('~/media/video/PlayerSlot', () => ({ playerSlot: { release: () => steps.push('player freed') } }))
 

@@ -1,5 +1,5 @@
 import { logoutLocally } from '~/account/session/logout'
-import { isChatOpen, openToldChat } from '~/chat/public'
+import { isChatOpen, openChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { currentCall, teenagerModeState } from '~/core/appState'
 import { userScope } from '~/core/userScope'
@@ -102,7 +102,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
       picture: headPic,
       title,
       text: message.summary,
-      onTap: () => openToldChat(targetId, nickname),
+      onTap: () => openChat(targetId, { nickname }),
     })
   } else {
     const thrown = isChatOpen(targetId) && contentOf(message, 'Expression_Animation')
@@ -113,7 +113,7 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
 function openTapped(payload: string): void {
   const targetId = conversationOf(payload)
   if (isNoticeConversation(targetId)) void openSystemMessageList(targetId)
-  else if (targetId) openToldChat(targetId)
+  else if (targetId) void openChat(targetId)
 }
 
 /** Tells the user why they are banned, then logs them out. */
