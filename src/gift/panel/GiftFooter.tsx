@@ -4,12 +4,16 @@ import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useWatch } from '~/ui/useWatch'
 import { openRecharge } from '~/wallet/public'
-import { GoodsOptionCount } from '../models/GiftInfoBeans'
+import { GoodsOptionCount, type LiveGiftDto } from '../models/GiftInfoBeans'
 import css from './GiftFooter.module.css'
 import type { GiftPanelNotifier } from './GiftPanelNotifier'
 
 interface Props {
   panel: GiftPanelNotifier
+  /** The chosen gift. */
+  gift: LiveGiftDto | null
+  count: number
+  setCount: (count: number) => void
   /** Whether the list of counts is open. */
   isChoosing: boolean
   setChoosing: (isChoosing: boolean) => void
@@ -17,8 +21,8 @@ interface Props {
 }
 
 /** The user's coins, how many pieces are sent, and the button that sends them. */
-export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
-  const { beans, count, isSending, selectedGift } = useWatch(panel)
+export function GiftFooter({ panel, gift, count, setCount, isChoosing, setChoosing, onSend }: Props) {
+  const { beans, isSending } = useWatch(panel)
   const countButton = useRef<HTMLButtonElement>(null)
   useEffect(() => {
     if (!isChoosing) return
@@ -50,7 +54,7 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           <Icon name="forward" size={12} />
         </span>
       </button>
-      {selectedGift && (
+      {gift && (
         <button
           ref={countButton}
           type="button"
@@ -66,10 +70,10 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
           <Icon name="up" size={12} />
         </button>
       )}
-      {isChoosing && selectedGift && (
+      {isChoosing && gift && (
         <div className={css.counts}>
-          {countsOf(selectedGift.countItemList).map(({ countName, countValue }, index) => (
-            <button key={index} type="button" onClick={() => panel.setCount(countValue)}>
+          {countsOf(gift.countItemList).map(({ countName, countValue }, index) => (
+            <button key={index} type="button" onClick={() => setCount(countValue)}>
               <b>{countValue}</b>
               <span>{countName}</span>
             </button>
@@ -79,8 +83,8 @@ export function GiftFooter({ panel, isChoosing, setChoosing, onSend }: Props) {
       <button
         type="button"
         className={css.send}
-        data-joined={selectedGift !== null}
-        disabled={!selectedGift}
+        data-joined={gift !== null}
+        disabled={!gift}
         aria-disabled={isSending}
         onClick={onSend}
       >

@@ -10,7 +10,7 @@ import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
 import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
-import type { GiftTips } from '../models/GiftInfoBeans'
+import type { GiftTips, LiveGiftDto } from '../models/GiftInfoBeans'
 import type { GiftPanelOptions } from '../public'
 import { GiftFooter } from './GiftFooter'
 import css from './GiftPanel.module.css'
@@ -21,37 +21,49 @@ import { handleRefusal, refusalOf } from './GiftRefusal'
 /** Opens the panel. The chat above it stays clear, since the gifts arrive there. Ends when the panel has closed. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
-  // The view begins anew after each page that has covered it. The post is quoted once all the same.
-  const quote = new Value(options.quote ?? null)
-  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, quote, close, closed }} />, {
+  // The view begins anew after each page that has covered it, but not what the user has chosen. The post is quoted once.
+  const giving = new Value<Giving>({ giftId: null, count: 1, quote: options.quote ?? null })
+  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, giving, close, closed }} />, {
     label: '送礼物',
     barrier: 'clear',
   })
 }
 
+/** What the next gift will be. The panel of a call with the same person, which may lie above this one, has its own. */
+interface Giving {
+  readonly giftId: number | null
+  /** How many pieces are sent at a time. */
+  readonly count: number
+  /** The post that the gift answers. */
+  readonly quote: ChatQuoteInfo | null
+}
+
 interface Props {
   panel: GiftPanelNotifier
   options: GiftPanelOptions
-  /** The post that the next gift answers. */
-  quote: Value<ChatQuoteInfo | null>
+  giving: Value<Giving>
   close: CloseDialog<void>
   closed: AbortSignal
 }
 
-function GiftPanelView({ panel, options, quote, close, closed }: Props) {
-  const tips = useWatch(panel, ({ selectedGift }) => selectedGift?.tips)
+function GiftPanelView({ panel, options, giving, close, closed }: Props) {
+  const { giftId, count, quote } = useWatch(giving)
+  const gifts = useWatch(panel, (state) => state.gifts)
+  const gift = gifts.find(({ chatGiftId }) => chatGiftId === giftId) ?? null
+  const change = (fields: Partial<Giving>) => giving.set({ ...giving.state, ...fields })
+  const choose = ({ chatGiftId, countItemList: [first] }: LiveGiftDto) =>
+    change({ giftId: chatGiftId, count: Math.max(1, first?.countValue ?? 1) })
   const [tab, setTab] = useState(0)
   const [isChoosing, setChoosing] = useState(false)
 
   const [send] = useGuarded(
     async () => {
-      const { selectedGift, count, isSending } = panel.state
       // A gift may still be on its way from a panel that was closed meanwhile.
-      if (isSending) return
-      const result = selectedGift && (await panel.sendGift(selectedGift, count, { quote: quote.state }))
+      if (panel.state.isSending) return
+      const result = gift && (await panel.sendGift(gift, count, { quote }))
       if (!result) return
-      if (quote.state) options.onQuoteSent?.()
-      quote.set(null)
+      if (quote) options.onQuoteSent?.()
+      change({ quote: null })
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
     async (error) => {
@@ -60,7 +72,7 @@ function GiftPanelView({ panel, options, quote, close, closed }: Props) {
       void panel.loadGifts()
     },
   )
-  useLayoutEffect(() => void panel.open(), [panel])
+  useLayoutEffect(() => void panel.loadGifts(), [panel])
   const { coinsChanged, networkBack, userBack } = moments
   useMoments([coinsChanged, networkBack, userBack], () => panel.loadGifts())
 
@@ -68,13 +80,25 @@ function GiftPanelView({ panel, options, quote, close, closed }: Props) {
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys have Escape
     // biome-ignore lint/a11y/useKeyWithClickEvents: see above
     <div className={css.panel} onClick={() => setChoosing(false)}>
-      {tips?.text && <TipsBar tips={tips} close={close} />}
+      {gift?.tips?.text && <TipsBar tips={gift.tips} close={close} />}
       <div className={css.sheet}>
         <TabBar tabs={['礼物', '背包']} selected={tab} onSelect={setTab} className={css.tabs} />
         <div className={css.content}>
-          {tab === 0 ? <GiftPicker panel={panel} /> : <p className={css.emptyBag}>背包空空如也</p>}
+          {tab === 0 ? (
+            <GiftPicker panel={panel} chosen={gift} choose={choose} />
+          ) : (
+            <p className={css.emptyBag}>背包空空如也</p>
+          )}
         </div>
-        <GiftFooter panel={panel} isChoosing={isChoosing} setChoosing={setChoosing} onSend={send} />
+        <GiftFooter
+          panel={panel}
+          gift={gift}
+          count={count}
+          setCount={(count) => count > 0 && change({ count })}
+          isChoosing={isChoosing}
+          setChoosing={setChoosing}
+          onSend={send}
+        />
       </div>
     </div>
   )

@@ -20,9 +20,6 @@ const PAUSE_MS = 200
 
 interface GiftPanelState {
   readonly gifts: readonly LiveGiftDto[]
-  readonly selectedGift: LiveGiftDto | null
-  /** How many pieces are sent at a time. */
-  readonly count: number
   /** The coins that the user has; null until the service has told them. */
   readonly beans: number | null
   readonly isLoading: boolean
@@ -48,34 +45,13 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   #paid = 0
 
   constructor(peerId: string, signal: AbortSignal) {
-    super({
-      ...{ gifts: [], selectedGift: null, count: 1, beans: null },
-      ...{ isLoading: false, hasFailed: false, isSending: false },
-    })
+    super({ gifts: [], beans: null, isLoading: false, hasFailed: false, isSending: false })
     this.#peerId = peerId
     this.#signal = signal
     this.#loads = latest(signal)
   }
 
-  /**
-   * Begins anew for a panel that opens, or comes back into sight. No gift is chosen then: the last one may stand out of
-   * sight, or was chosen in the panel of a call with the same person.
-   */
-  open(): Promise<void> {
-    this.patch({ selectedGift: null, count: 1 })
-    return this.loadGifts()
-  }
-
-  select(gift: LiveGiftDto): void {
-    const count = gift.countItemList[0]?.countValue ?? 0
-    this.patch({ selectedGift: gift, count: count > 0 ? count : 1 })
-  }
-
-  setCount(count: number): void {
-    if (count > 0) this.patch({ count })
-  }
-
-  /** Loads the gifts and the balance; the old ones stay until then. A chosen gift stays chosen while it is there. */
+  /** Loads the gifts and the balance; the old ones stay until then. */
   async loadGifts(): Promise<void> {
     const signal = this.#loads.next()
     const paid = this.#paid
@@ -86,9 +62,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       const gifts = giftGroupList.flatMap(({ giftList }) => giftList)
       log(`礼物列表加载完成, 数量: ${gifts.length}`)
       if (gifts[0]) log(`第一个礼物: ${gifts[0].giftName ?? ''}, icon: ${gifts[0].pic}`)
-      const chosen = this.state.selectedGift?.chatGiftId
-      const selectedGift = gifts.find(({ chatGiftId }) => chatGiftId === chosen) ?? null
-      this.patch({ gifts, selectedGift, isLoading: false, ...(paid === this.#paid && { beans }) })
+      this.patch({ gifts, isLoading: false, ...(paid === this.#paid && { beans }) })
     } catch (error) {
       if (signal.aborted) return
       log.error('加载礼物列表失败: ', error)

@@ -1,4 +1,4 @@
-import { type UIEvent, useState } from 'react'
+import { type UIEvent, useLayoutEffect, useRef, useState } from 'react'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
@@ -10,15 +10,21 @@ import css from './GiftPicker.module.css'
 
 const PAGE = 8
 
-/** All gifts, eight on a page. */
-export function GiftPicker({ panel }: { panel: GiftPanelNotifier }) {
-  const { gifts, isLoading, hasFailed, selectedId } = useWatch(panel, (state) => ({
-    gifts: state.gifts,
-    isLoading: state.isLoading,
-    hasFailed: state.hasFailed,
-    selectedId: state.selectedGift?.chatGiftId,
-  }))
-  const [shown, setShown] = useState(0)
+interface Props {
+  panel: GiftPanelNotifier
+  chosen: LiveGiftDto | null
+  choose: (gift: LiveGiftDto) => void
+}
+
+/** All gifts, eight on a page. Begins at the page of the chosen gift: nobody shall send one that is out of sight. */
+export function GiftPicker({ panel, chosen, choose }: Props) {
+  const { gifts, isLoading, hasFailed } = useWatch(panel)
+  const [first] = useState(() => (chosen ? Math.floor(gifts.indexOf(chosen) / PAGE) : 0))
+  const [shown, setShown] = useState(first)
+  const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (box.current) box.current.scrollLeft = first * box.current.clientWidth
+  }, [first])
   if (gifts.length === 0) {
     if (isLoading) return <LoadingIndicatorView text="加载中.." />
     if (hasFailed) return <LoadFailed message="礼物加载失败" retry={() => panel.loadGifts()} />
@@ -36,13 +42,13 @@ export function GiftPicker({ panel }: { panel: GiftPanelNotifier }) {
       price={gift.beans}
       picture={gift.pic}
       tags={gift.tagContent ?? ''}
-      selected={gift.chatGiftId === selectedId}
-      onTap={() => panel.select(gift)}
+      selected={gift === chosen}
+      onTap={() => choose(gift)}
     />
   )
   return (
     <div className={css.picker}>
-      <div className={css.pages} onScroll={scrolled}>
+      <div ref={box} className={css.pages} onScroll={scrolled}>
         {pages.map((page, index) => (
           <div key={index} className={css.page}>
             {page.map(cell)}
