@@ -25,6 +25,7 @@ import { GlobalEventHandler } from '~/im/notices/GlobalEventHandler'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { ReportRecord } from '~/settings/report/reportApi'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
@@ -68,6 +69,34 @@ test('a post that is deleted on its page leaves the list below, and a new one co
   await tap('发布动态')
   await act(async () => pageStack.close(pageStack.top?.key ?? '', true))
   await screen.findAllByText('骑车')
+})
+
+test('a report that is withdrawn on its page stands so in the list below, which otherwise stays as it is', async () => {
+  let status = { status: 'Wait', statusName: '处理中', operate: true }
+  const report = () => ReportRecord.write(ReportRecord.make({ reportId: 'r1', targetUserId: 8, ...status }))
+  answers.set('creator', () => ({ list: [report()] }))
+  answers.set('detail', report)
+  answers.set('revoke', () => {
+    status = { status: 'Revoke', statusName: '已撤销', operate: false }
+  })
+  onTestFinished(() => void answers.delete('detail'))
+  const list = await open('/report-record')
+  const look = async () => {
+    await tap('处理中')
+    await screen.findByText('举报信息')
+  }
+  const goBack = async () => {
+    await act(async () => void pageStack.back())
+    expect(pageStack.top).toBe(list)
+  }
+  await look()
+  await goBack()
+  expect(names().filter((name) => name === 'creator')).toHaveLength(1)
+  await look()
+  await tap('撤销举报')
+  await waitFor(() => expect(names()).toContain('revoke'))
+  await goBack()
+  await screen.findByRole('button', { name: '已撤销' })
 })
 
 test('a like in a list reaches the service, and stands there at once', async () => {

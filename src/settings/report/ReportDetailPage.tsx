@@ -1,7 +1,8 @@
+import { useRef } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { currentEdition } from '~/core/editions'
 import { openWebView } from '~/media/public'
-import { usePage } from '~/navigation/usePage'
+import { useBack, usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openReportSubmit } from '~/settings/public'
 import { Button } from '~/ui/controls/Button'
@@ -16,16 +17,23 @@ import { type ReportRecord, reportApi } from './reportApi'
 import { actionLabels, type ReportDetailAction, reportAction, statusLook } from './reportStatus'
 import { revokeReport } from './revokeReport'
 
-/** Shows what has become of a report, and what its author can do now. */
+/** Shows what has become of a report, and what its author can do now. Resolves with whether it was withdrawn here. */
 export default function ReportDetailPage({ reportId }: { reportId: string }) {
-  const { signal } = usePage()
+  const { signal, pop } = usePage()
+  const isWithdrawn = useRef(false)
+  useBack(() => {
+    pop(isWithdrawn.current)
+    return true
+  })
   const [state, detail] = usePageLoad(
     (page) => new AsyncNotifier((load) => reportApi.queryReportDetail({ reportId }, { signal: load }), page),
     null,
   )
   const run = async (action: ReportDetailAction, report: ReportRecord) => {
     if (action === 'revoke') {
-      if (await revokeReport(reportId, signal)) await detail.load()
+      if (!(await revokeReport(reportId, signal))) return
+      isWithdrawn.current = true
+      await detail.load()
     } else if (action === 'recoverDetail') showToast('追回详情功能暂未接入')
     else if (report.targetUserId > 0) {
       void openReportSubmit(report.targetUserId, {

@@ -16,9 +16,7 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
   const isMine = kind === 'MineReport'
 
   const openDetail = async ({ reportId }: ReportRecord) => {
-    await openReportDetail(reportId)
-    // The report may have been withdrawn there.
-    await reports.renew()
+    if (await openReportDetail(reportId)) await reports.reloadChanged()
   }
   const revoke = async ({ reportId }: ReportRecord) => {
     if (reportId && (await revokeReport(reportId, signal))) await reports.reloadChanged()

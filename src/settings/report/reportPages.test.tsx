@@ -59,19 +59,14 @@ test('messages that were chosen as evidence go with the report', async () => {
   expect(JSON.stringify(reports)).toContain('转我五千')
 })
 
-test.each([
-  ['in the list', '撤销举报'],
-  ['on its own page', '处理中'],
-])('a report that was withdrawn %s stands there as the service has it now', async (_, name) => {
+test('a report that was withdrawn stands there as the service has it now', async () => {
   let statusName = '处理中'
   world.answers.set('creator', () => ({ list: [report({ statusName, operate: statusName === '处理中' })] }))
-  const revoke = () => {
+  world.answers.set('revoke', () => {
     statusName = '已撤销'
-  }
-  world.answers.set('revoke', revoke)
-  vi.mocked(push).mockImplementation(async () => revoke())
+  })
   await drawPage(<ReportListTab kind="MineReport" />)
-  await tap(name)
+  await tap('撤销举报')
   screen.getByRole('button', { name: '已撤销' })
   expect(screen.queryByRole('button', { name: '撤销举报' })).toBeNull()
 })
