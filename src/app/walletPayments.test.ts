@@ -336,3 +336,14 @@ test('a user who has paid is told so at once, however long the coins take to loa
   void buy()
   await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(paid))
 })
+
+// The last test, since the app goes on to ask what has become of these payments.
+test('whoever leaves the web page of a payment open, for a chat, can buy coins there too', async () => {
+  await order({ payments: 'gateway' })
+  for (const pages of [1, 2]) {
+    const { buy } = await openSeller()
+    void buy()
+    const opened = () => app.pageStack.pages.filter(({ path }) => path === '/webview')
+    await soon(() => expect(opened()).toHaveLength(pages))
+  }
+})

@@ -47,14 +47,20 @@ export async function dispatchPay(seller: Seller, order: PayOrder, title: string
   }
 }
 
-/** Opens a web page where the user pays. The page closes with true if it has reported a payment. */
-async function payOnPage(seller: Seller, url: string, title: string): Promise<void> {
+/**
+ * Opens a web page where the user pays. The page closes with true if it has reported a payment. Nobody waits for that: a
+ * user who leaves it open, for the chat of a notice, may buy coins there too.
+ */
+function payOnPage(seller: Seller, url: string, title: string): void {
   if (seller.signal.aborted) return
   const payment = seller.payments.begin(seller)
   payment.isOnPage = true
-  const isPaid = await openWebView(url, { title }).catch(() => undefined)
-  payment.isOnPage = false
-  await (isPaid === true ? payment.onPaid() : payment.onUnclear(''))
+  void openWebView(url, { title })
+    .catch(() => undefined)
+    .then((isPaid) => {
+      payment.isOnPage = false
+      return isPaid === true ? payment.onPaid() : payment.onUnclear('')
+    })
 }
 
 async function payWithWeChat(seller: Seller, order: WxOrderInfo): Promise<void> {
