@@ -21,9 +21,10 @@ export function start({ signal }: Login): void {
 }
 
 async function awaitCards(signal: AbortSignal): Promise<void> {
-  const robotIds = keptPayments.mine(CARD_GOODS).map(({ goods }) => Number(goods.slice(CARD_GOODS.length)))
-  if (robotIds.length === 0) return
+  const cards = keptPayments.mine().filter(({ goods }) => goods.startsWith(CARD_GOODS))
+  if (cards.length === 0) return
+  const robotIds = new Set(cards.map(({ goods }) => Number(goods.slice(CARD_GOODS.length))))
   const { chatCards } = await import('./chatCard/AiChatCardNotifier')
   if (signal.aborted) return
-  await Promise.all(robotIds.map((robotId) => chatCards(robotId).payments.resume()))
+  await Promise.all([...robotIds].map((robotId) => chatCards(robotId).payments.resume()))
 }

@@ -22,6 +22,7 @@ import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
+import { contractId } from '~/wallet/pay/keptPayments'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
@@ -133,7 +134,11 @@ test('a consent to pay again each month counts only as long as it is ticked', as
   await screen.findByRole('button', { name: '同意并开通' })
 })
 
-test('a contract that comes while the user is asked how to pay for it is not signed again', async () => {
+test.each([
+  // What the user owns, whether they have signed, and then the view anew.
+  ['has come', ['v2', 'v2', 'v2'], undefined],
+  ['was signed in another window', ['v2'], '支付结果确认中，请稍后查看'],
+])('a contract that %s while the user is asked how to pay is not signed again', async (what, asks, reads) => {
   const own = (hasCyclePay: boolean) =>
     answers.set('v2', () => ({
       detail: hasCyclePay ? '会员生效中' : '',
@@ -147,12 +152,18 @@ test('a contract that comes while the user is asked how to pay for it is not sig
   await act(async () => box.click())
   await tap(/立即开通（/)
   await screen.findByRole('dialog', { name: '选择支付方式' })
-  own(true)
-  await act(() => moments.membershipChanged.run())
+  if (what === 'has come') {
+    own(true)
+    await act(() => moments.membershipChanged.run())
+  } else {
+    const turn = `payments ${contractId()}`
+    phone.turns.taken.add(turn)
+    onTestFinished(() => phone.turns.free(turn))
+  }
   asked.length = 0
   await tap('支付宝支付')
-  // What the user owns, whether they have signed, and then the view anew.
-  await waitFor(() => expect(asked.map(([name]) => name)).toEqual(['v2', 'v2', 'v2']))
+  await waitFor(() => expect(asked.map(([name]) => name)).toEqual(asks))
+  if (reads) await screen.findByText(reads)
 })
 
 test('a consent to pay again each month stays ticked while the user reads the agreement, not in the next sheet', async () => {

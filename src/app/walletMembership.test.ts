@@ -20,11 +20,11 @@ beforeEach(async () => {
 })
 
 /** Makes a seller with a chosen plan. It ends with the test, even when the test hangs. */
-async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp') {
+async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'AlipayApp', type = 'MyVisitor') {
   const { VipSeller } = await import('~/wallet/vip/VipSeller')
   const { moments } = await import('~/core/moments')
   const page = new AbortController()
-  const key = { targetIndex: 'VipVisitor', type: 'MyVisitor' }
+  const key = { targetIndex: 'VipVisitor', type }
   const seller = new VipSeller({ key, isSheet: true, showsWays: true }, page.signal)
   moments.membershipChanged.add(() => seller.vip.load(), page)
   await seller.vip.load()
@@ -148,17 +148,19 @@ test.each(['android', 'ohos'] as const)(
       shop.hearsAfter = 0
       app.phone.name = 'android'
     })
-    const [first, next] = [await openSeller('连续包月'), await openSeller('连续包月')]
+    const first = await openSeller('连续包月')
+    const next = await openSeller('连续包月', 'AlipayApp', 'ChatTips')
     const toast = vi.spyOn(app.toastQueue, 'enqueue')
     cashier.plan('silent')
-    await first.buy()
+    void first.buy()
+    await soon(() => expect(cashier.seen).toHaveLength(1))
     await next.buy()
     expect(cashier.seen).toHaveLength(1)
     expect(toast.mock.lastCall?.[0]).toBe('支付结果确认中，请稍后查看')
     // Other plans may be bought at any time.
     next.vip.choose(next.vip.state.info?.tplList.find(({ cyclePay }) => !cyclePay) ?? expect.fail())
-    await next.buy()
-    expect(cashier.seen).toHaveLength(2)
+    void next.buy()
+    await soon(() => expect(cashier.seen).toHaveLength(2))
   },
 )
 

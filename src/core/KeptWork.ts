@@ -16,15 +16,28 @@ export class KeptWork extends KeptList {
 
   override async remove(id: string): Promise<void> {
     await super.remove(id)
-    this.#turns.get(id)?.abort()
-    this.#turns.delete(id)
+    this.#endTurn(id)
   }
 
   /** Waits until no other window does this work, and takes the turn. It ends with `remove`, or with the login. */
   async takeTurn(id: string): Promise<void> {
     const turn = new AbortController()
     this.#turns.set(id, turn)
-    userScope.signal.addEventListener('abort', () => turn.abort(), { once: true, signal: turn.signal })
-    await platform.turns.take(`${this.key} ${id}`, turn.signal)
+    userScope.signal.addEventListener('abort', () => this.#endTurn(id), { once: true, signal: turn.signal })
+    await platform.turns.take(this.#turnOf(id), turn.signal)
+  }
+
+  /** Whether a window does this work now; it may be this one. */
+  isTaken(id: string): Promise<boolean> {
+    return platform.turns.isTaken(this.#turnOf(id))
+  }
+
+  #endTurn(id: string): void {
+    this.#turns.get(id)?.abort()
+    this.#turns.delete(id)
+  }
+
+  #turnOf(id: string): string {
+    return `${this.key} ${id}`
   }
 }

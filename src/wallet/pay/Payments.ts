@@ -62,12 +62,16 @@ export class Payments {
 
   /** Goes on to wait for what was paid for just before the app ended. The app itself thanks, where no view does. */
   async resume(): Promise<void> {
-    const ids = keptPayments.mine(this.goods.name).map(({ id }) => id)
-    const left = (await Promise.all(ids.map(keptPayments.takeOver))).filter((one) => one !== null)
-    if (left.length === 0 || this.owner.aborted) return
-    for (const one of left) this.awaited.add(new Payment(this, one))
-    this.#owned = left[0]?.owned ?? null
+    const mine = keptPayments.mine().filter(({ goods }) => goods === this.goods.name)
+    await Promise.all(mine.map(({ id }) => this.#takeOver(id)))
+  }
+
+  async #takeOver(id: string): Promise<void> {
     const { owner: signal, goods } = this
+    const left = await keptPayments.takeOver(id)
+    if (!left || signal.aborted) return
+    this.awaited.add(new Payment(this, left))
+    this.#owned = left.owned
     if (!this.teller) this.#use({ signal, thanks: goods.thanks, hasPaid: false, showMessage: showToast })
     await this.look()
   }

@@ -22,27 +22,31 @@ export const contractId = () => `contract ${readStoredUserId()}`
 
 const work = new KeptWork('payments', '支付记录保存失败')
 
+/** Gives the payment as it is kept now; null when there is nothing left to wait for. */
+async function readFresh(id: string): Promise<KeptPayment | null> {
+  const kept = (await work.readAnew(id)) as KeptPayment | null
+  return kept && Date.now() - kept.at < KEPT_MS ? kept : null
+}
+
 /** The payments that are under way, for the next start: phones end the app while the payment app is in front. */
 export const keptPayments = {
-  /** Those of the logged-in user at the start, for goods whose names begin like this. */
-  mine: (goods = ''): KeptPayment[] =>
+  /** Those of the logged-in user at the start. */
+  mine: (): KeptPayment[] =>
     work.entries
       .filter((one) => one.userId === readStoredUserId())
-      .map((one) => one as unknown as KeptPayment)
-      .filter((one) => one.goods.startsWith(goods)),
+      .map((one) => one as unknown as KeptPayment),
 
   keep: (payment: KeptPayment) => work.add({ ...payment, userId: readStoredUserId() }),
   remove: (id: string) => work.remove(id),
 
   /** Whether a window follows the payment, or would have if it hadn't been closed. */
-  isKept: async (id: string) => (await work.readAnew(id)) !== null,
+  isUnderWay: async (id: string) => (await work.isTaken(id)) || (await readFresh(id)) !== null,
 
   /** Follows a payment from now on, once no other window does; null when there is nothing left to follow. */
   async takeOver(id: string): Promise<KeptPayment | null> {
     await work.takeTurn(id)
-    const left = (await work.readAnew(id)) as KeptPayment | null
-    if (left && Date.now() - left.at < KEPT_MS) return left
-    await work.remove(id)
-    return null
+    const left = await readFresh(id)
+    if (!left) await work.remove(id)
+    return left
   },
 }

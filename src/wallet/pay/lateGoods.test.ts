@@ -10,7 +10,7 @@ import { CoinSeller } from '../recharge/CoinSeller'
 import type { RechargeQuery } from '../recharge/RechargeNotifier'
 import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
 import { start } from '../start'
-import { keptPayments } from './keptPayments'
+import { contractId, keptPayments } from './keptPayments'
 
 // In these tests the service hears of payments later than the app.
 
@@ -162,6 +162,32 @@ test('a payment is followed by the window that has begun it, and by another one 
   phone.turns.free(turn)
   await pass(4)
   expect([words(), keptPayments.mine()]).toEqual([[PAID], []])
+})
+
+test('what was paid for in a closed window does not wait until an open one has done with its own', async () => {
+  const [first, second] = [await openView(), await openView({ kind: 'recom', beans: 0 })]
+  void first.buy(never)
+  void second.buy(never)
+  await pass(0)
+  userScope.end()
+  phone.turns.taken.add(`payments ${keptPayments.mine()[0]?.id}`)
+  start({ signal: userScope.signal })
+  await vi.dynamicImportSettled()
+  service.coins = 60
+  await pass(4)
+  expect([words(), keptPayments.mine()]).toEqual([[PAID], [expect.anything()]])
+})
+
+test.each([
+  [4, 'closed', 'is still'],
+  [6, 'closed', 'is no longer'],
+  [6, 'open', 'is still'],
+])('a contract from %i minutes ago, whose window is %s now, %s on its way', async (minutes, window, is) => {
+  const id = contractId()
+  const at = Date.now() - minutes * 60_000
+  await keptPayments.keep({ id, at, goods: 'membership', owned: 0, isPaid: false })
+  if (window === 'closed') phone.turns.free(`payments ${id}`)
+  expect(await keptPayments.isUnderWay(id)).toBe(is === 'is still')
 })
 
 test('coins of an unclear payment are shown and thanked for, though the user has tried again and given up', async () => {

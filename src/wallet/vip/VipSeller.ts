@@ -66,9 +66,7 @@ export class VipSeller extends Seller {
     const tpl = selectedTplOf(vip.state)
     if (!tpl) return this.showMessage('请先选择会员套餐')
     const hadContract = vip.state.info?.hasCyclePay === true
-    if (tpl.cyclePay && (await keptPayments.isKept(contractId()))) {
-      return this.showMessage(this.payments.news || UNKNOWN_RESULT)
-    }
+    if (tpl.cyclePay && (await this.#isSigning())) return
     if (isFirstCyclePay(vip.state) && !this.agreementAccepted.state) {
       const agreed = await confirmVipAgreements(vip.state.info, this.signal)
       if (!agreed || this.signal.aborted) return
@@ -84,6 +82,13 @@ export class VipSeller extends Seller {
         )
     if (way === 'WXPayApp' && tpl.cyclePay) return this.#offerAlipay(tpl, hadContract)
     if (way) await this.#order(tpl, way, hadContract)
+  }
+
+  /** Whether a plan that renews itself is signed already, as far as anybody knows. The user is told so. */
+  async #isSigning(): Promise<boolean> {
+    const isUnderWay = await keptPayments.isUnderWay(contractId())
+    if (isUnderWay) this.showMessage(this.payments.news || UNKNOWN_RESULT)
+    return isUnderWay
   }
 
   /** The way to pay that the view marks as chosen. */
@@ -124,6 +129,8 @@ export class VipSeller extends Seller {
       return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
+      // The user may have signed in another window while this one asked them how to pay.
+      if (await this.#isSigning()) return null
       const now = await vipApi.getVipCenterInfo({}).catch(() => null)
       // Whoever has signed before the view knows it, and taps again, would pay twice each month.
       if (now?.hasCyclePay && !hadContract) {
