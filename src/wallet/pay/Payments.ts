@@ -1,5 +1,5 @@
 import { isForeground } from '~/core/appState'
-import { type Moment, moments } from '~/core/moments'
+import type { Moment } from '~/core/moments'
 import { latest, sleep, unawaited } from '~/core/signals'
 import { untilBack } from '~/core/untilBack'
 import { isOhos } from '~/platform/current'
@@ -14,6 +14,8 @@ const COUNT_MS = 1000
 const RETURN_MS = 500
 /** The pauses between the looks for what was paid for: the service may hear of a payment much later than this app. */
 const LOOKS_MS = [1000, 2000, 4000, 8000, 16_000, 32_000]
+/** The pause between further looks, which are needed as long as the service doesn't answer. */
+const MORE_MS = 32_000
 
 export const UNKNOWN_RESULT = '支付结果确认中，请稍后查看'
 export const PAID_PENDING = '支付已完成，稍后自动到账，请勿重复支付'
@@ -156,15 +158,14 @@ export class Payments {
   }
 
   async #lookAgain(signal: AbortSignal): Promise<void> {
-    for (const ms of LOOKS_MS) {
-      await sleep(ms, signal)
+    for (let looks = 0; looks < LOOKS_MS.length || !this.#isAnswered; looks++) {
+      await sleep(LOOKS_MS[looks] ?? MORE_MS, signal)
       // Nothing is given up while the user is away, since they may be paying again.
       if (!isForeground.state) await untilBack(signal)
       if (this.awaited.size === 0) return
       this.#isAnswered = false
       await this.goods.load()
     }
-    if (!this.#isAnswered) return void moments.networkBack.add(() => this.look(), { once: true, signal })
     // The goods of two payments may have come at once, and counted as those of one.
     for (const payment of this.awaited) if (!payment.isOnPage) this.remove(payment)
   }

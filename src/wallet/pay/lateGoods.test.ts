@@ -241,13 +241,13 @@ test('coins that the user has got elsewhere since the view opened are no sign of
   expect(words()).toEqual([])
 })
 
-test('who has no network for two minutes after a payment hears of it once the network is back', async () => {
+test('who gets no answer from the service for two minutes after a payment hears of it then', async () => {
   const { buy } = await openView()
   await buy(answers.unknown)
   service.isDown = true
   await pass(120)
   Object.assign(service, { isDown: false, coins: 60 })
-  await moments.networkBack.run()
+  await pass(32)
   expect(words()).toEqual([UNKNOWN, PAID])
 })
 
