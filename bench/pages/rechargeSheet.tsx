@@ -19,7 +19,7 @@ createRoot(document.getElementById('root')!).render(<AppFrame>{null}</AppFrame>)
 
 const sheets = {
   empty: () => openSheet(() => <div data-empty style={{ height: 395 }} />, { label: '' }),
-  coins: () => openRechargeFastBottomSheet(0),
+  coins: () => openRechargeFastBottomSheet(0, ''),
 }
 const content = { empty: '[data-empty]', coins: '[role="dialog"] button b' }
 

@@ -12,6 +12,8 @@ import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { start as startCalls } from '~/call/start'
 import { callProvider } from '~/call/state/CallProvider'
+import type { ChatPageActions } from '~/chat/page/ChatPageActions'
+import { handleChatEffect } from '~/chat/page/handleChatEffect'
 import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
@@ -90,8 +92,10 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
   expect(await hasBought).toBe(true)
   const told = vi.spyOn(toastQueue, 'enqueue')
   // A call costs more than a message: the next sheet offers other packages.
-  void showRechargeFastBottomSheet(50)
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  handleChatEffect({ kind: 'rechargeScene', scene: 50 }, {} as ChatPageActions)
   await screen.findByText('支付已完成，稍后自动到账，请勿重复支付')
+  expect(toast).toHaveBeenCalledOnce()
   await waitFor(() => expect(asked).toContainEqual(['recom', { beans: 50 }]))
   await waitFor(() => expect(screen.getAllByText('3')).toHaveLength(1))
   own(63)

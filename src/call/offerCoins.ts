@@ -9,6 +9,6 @@ const TOO_FEW_COINS = [2002, 2022]
  */
 export async function offerCoins(error: unknown): Promise<boolean> {
   if (!(error instanceof ApiError) || !TOO_FEW_COINS.includes(error.code)) return false
-  await showRechargeFastBottomSheet(0, { hasTooFew: true })
+  await showRechargeFastBottomSheet(0, '余额不足')
   return true
 }

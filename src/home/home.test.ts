@@ -56,7 +56,7 @@ const pages = vi.hoisted(() => ({ push: vi.fn(), go: vi.fn() }))
 vi.mock('~/navigation/navigation', () => ({ ...pages, pageStack: { top: null, returnTo: () => false } }))
 vi.mock('~/wallet/public', async (original) => ({
   ...(await original<typeof import('~/wallet/public')>()),
-  showRechargeFastBottomSheet: async () => pages.push('coins over the page'),
+  showRechargeFastBottomSheet: async (_: number, reason: string) => pages.push(`${reason}: coins`),
   showVipCenterSheet: async (missing: object) => pages.push(`the membership: ${Object.values(missing)}`),
 }))
 
@@ -368,7 +368,7 @@ describe('greeting', () => {
   })
 
   test.each([
-    [new ApiError(1011, '余额不够'), null, 'coins over the page'],
+    [new ApiError(1011, '余额不够'), null, '余额不足: coins'],
     [new ApiError(1010, '{"type":"a","triggerType":2}'), null, 'the membership: a,2'],
     [new ApiError(1010, 'VIP only'), null, 'the membership: ,'],
     [new ApiError(77, '服务器的话'), '服务器的话', null],

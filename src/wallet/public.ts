@@ -5,8 +5,6 @@ import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
-import { showToast } from '~/ui/feedback/toast'
-import { keptPayments } from './pay/keptPayments'
 
 export const pages = {
   vipCenter: page('/vip-center', {
@@ -69,16 +67,17 @@ export async function sellOverPage(open: () => Promise<boolean | undefined>): Pr
 }
 
 /**
- * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when that is unknown. `hasTooFew` says that
- * something has failed for want of coins. Gives whether the user has paid. What has failed isn't repeated: the user taps
- * again.
+ * Sells coins in a sheet over the page; `beans` is how many the user needs, 0 when that is unknown. The user reads the
+ * `reason`, unless coins are on their way already. Gives whether the user has paid. The action that needed the coins
+ * isn't repeated: the user taps again.
  */
-export const showRechargeFastBottomSheet = (beans = 0, { hasTooFew = beans > 0 } = {}): Promise<boolean> =>
+export const showRechargeFastBottomSheet = (
+  beans = 0,
+  reason = beans > 0 ? '余额不足' : '',
+): Promise<boolean> =>
   sellOverPage(async () => {
-    // Whoever has just paid for some reads in the sheet that they are on their way.
-    if (hasTooFew && keptPayments.mine('coins').length === 0) showToast('余额不足')
     const code = await codeOf(import('./recharge/RechargeFastBottomSheet'))
-    return code?.openRechargeFastBottomSheet(beans)
+    return code?.openRechargeFastBottomSheet(beans, reason)
   })
 
 /**

@@ -15,7 +15,7 @@ export async function handleCallStartError(
   switch (error.code) {
     case 1001:
     case 1011:
-      await showRechargeFastBottomSheet(0, { hasTooFew: true })
+      await showRechargeFastBottomSheet(0, '余额不足')
       return
     case 1005:
       return offerOwnVerification(false, signal)

@@ -256,8 +256,8 @@ test('who has no coins for the minutes of another is sold some, and can still ta
     throw new ApiError(2002, '余额不足')
   })
   expect(await callProvider().acceptCall()).toBe(false)
-  expect(world.toast).toHaveBeenCalledWith('余额不足')
   await vi.dynamicImportSettled()
+  expect(world.toast).toHaveBeenCalledWith('余额不足')
   expect([me().phase, layers.shown().length]).toEqual(['waiting', 1])
 })
 

@@ -23,7 +23,7 @@ export function handleChatEffect(effect: ChatEffect, page: ChatPageActions): voi
       page.levelUp.show(effect.text, LEVEL_UP_MS)
       break
     case 'rechargeScene':
-      void showRechargeFastBottomSheet(effect.scene, { hasTooFew: true })
+      void showRechargeFastBottomSheet(effect.scene, '余额不足')
       break
     case 'needAiChatPay':
       page.openAiChatPay()

@@ -1,6 +1,7 @@
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { StatusView } from '~/ui/feedback/StatusView'
+import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { showPayTypeSheet } from '../pay/PayTypeSheet'
@@ -14,7 +15,7 @@ import { useCoinSeller } from './useCoinSeller'
  * Sells coins over the page where the user has run out of them; `beans` is how many they need, 0 when that is unknown.
  * Gives whether the user has paid, in the sheet or on the page with all packages, to which the sheet leads.
  */
-export async function openRechargeFastBottomSheet(beans: number): Promise<boolean> {
+export async function openRechargeFastBottomSheet(beans: number, reason: string): Promise<boolean> {
   const open = new AbortController()
   const seller = new CoinSeller(
     {
@@ -25,6 +26,8 @@ export async function openRechargeFastBottomSheet(beans: number): Promise<boolea
     },
     open.signal,
   )
+  // Whoever has just paid for some reads that they are on their way.
+  if (reason && !seller.payments.news) showToast(reason)
   const wantsMore = await openSheet<boolean>(
     (close) => <RechargeFastBottomSheet seller={seller} close={close} />,
     { label: '选择充值金额' },
