@@ -80,6 +80,7 @@ async function openSeller() {
   const page = new AbortController()
   const shop = { query: { kind: 'normal' }, rechargeEntry: 'My', paidText: PAID } as const
   const seller = new CoinSeller({ ...shop, choose: async () => undefined }, page.signal)
+  seller.payments.open(seller)
   await seller.coins.load()
   const [offer = expect.fail()] = seller.coins.state.info?.tplList ?? []
   /** Taps the package. Gives the user's visit to the shop, when that has opened. */
@@ -184,4 +185,11 @@ test('coins that the page has seen while the shop was finishing are not said to 
   expect(words()).toEqual([PAID])
   await openSeller()
   expect(words()).toEqual([PAID])
+})
+
+test('a purchase that the shop could never finish is not made good at each start', async () => {
+  phone.channels.answer('native_iap', 'queryUnfinishedPurchases', [
+    { jwsPurchaseOrder: 'P0', purchaseToken: '' },
+  ])
+  expect([await harmonyIap.compensateAll(), receipts]).toEqual([0, []])
 })

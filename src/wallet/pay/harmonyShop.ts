@@ -28,7 +28,8 @@ export async function settleAll(purchases: readonly unknown[]): Promise<string[]
   for (const json of purchases) {
     try {
       const purchase = OhosPurchaseResult.read(json)
-      if (!(await settle(purchase))) continue
+      // Without a token it could never be finished, and would be delivered at each start.
+      if (!purchase.purchaseToken || !(await settle(purchase))) continue
       settled.push(purchase.purchaseOrderId)
       log(`补单成功 orderId=${purchase.purchaseOrderId}`)
     } catch (error) {
