@@ -17,13 +17,14 @@ import { contractId, keptPayments } from './keptPayments'
 const PAID = '充值成功'
 const UNKNOWN = '支付结果确认中，请稍后查看'
 
-const service = vi.hoisted(() => ({ coins: 0, looks: 0, isDown: false }))
+const service = vi.hoisted(() => ({ coins: 0, looks: 0, takesMs: 0, isDown: false }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path }: { path: string }) => {
     if (path === 'user/pay/recharge/order') return { content: 'an order' }
     service.looks++
     if (service.isDown) throw new Error('offline')
-    const { coins } = service
+    const { coins, takesMs } = service
+    if (takesMs > 0) await new Promise((end) => setTimeout(end, takesMs))
     return RechargeRespDto.write(
       RechargeRespDto.make({ payTypes: 'AlipayApp', beans: coins, rechargeBeans: coins }),
     )
@@ -36,7 +37,7 @@ beforeEach(async () => {
   phone = installFakePlatform({ boxes: { user_data: { user_id: 7 } } })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  Object.assign(service, { coins: 0, isDown: false })
+  Object.assign(service, { coins: 0, takesMs: 0, isDown: false })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
 afterEach(() => {
@@ -59,6 +60,14 @@ async function openView(query: RechargeQuery = { kind: 'normal' }) {
     return seller.buy(RechargeTpl.make({ tplId: 1 }))
   }
   return { buy, seller, close: () => view.abort(), shown: () => seller.coins.state.info?.beans }
+}
+
+/** Loads the page anew; `turn` is taken by another window that is still open. */
+async function startAnew(turn?: string) {
+  userScope.end()
+  if (turn) phone.turns.taken.add(turn)
+  start({ signal: userScope.signal })
+  await vi.dynamicImportSettled()
 }
 
 const paid = { resultStatus: '9000' }
@@ -118,6 +127,7 @@ test('the next view shows what was bought in a closed one, and does not take it 
   first.close()
   const next = await openView()
   void next.buy(never)
+  await pass(0)
   service.coins = 60
   await pass(4)
   expect([next.shown(), words()]).toEqual([60, [PAID, '支付已完成，稍后自动到账，请勿重复支付']])
@@ -133,11 +143,7 @@ test.each([
   await pass(0)
   setAppForeground(false)
   view.close()
-  if (what.startsWith('the page')) {
-    userScope.end()
-    start({ signal: userScope.signal })
-    await vi.dynamicImportSettled()
-  }
+  if (what.startsWith('the page')) await startAnew()
   setAppForeground(true)
   await pass(1)
   const arrival = vi.fn()
@@ -151,11 +157,8 @@ test('a payment is followed by the window that has begun it, and by another one 
   const view = await openView()
   void view.buy(never)
   await pass(0)
-  userScope.end()
   const turn = `payments ${keptPayments.mine()[0]?.id}`
-  phone.turns.taken.add(turn)
-  start({ signal: userScope.signal })
-  await vi.dynamicImportSettled()
+  await startAnew(turn)
   service.coins = 60
   await pass(100)
   expect([words(), keptPayments.mine()]).toEqual([[], [expect.anything()]])
@@ -169,10 +172,7 @@ test('what was paid for in a closed window does not wait until an open one has d
   void first.buy(never)
   void second.buy(never)
   await pass(0)
-  userScope.end()
-  phone.turns.taken.add(`payments ${keptPayments.mine()[0]?.id}`)
-  start({ signal: userScope.signal })
-  await vi.dynamicImportSettled()
+  await startAnew(`payments ${keptPayments.mine()[0]?.id}`)
   service.coins = 60
   await pass(4)
   expect([words(), keptPayments.mine()]).toEqual([[PAID], [expect.anything()]])
@@ -233,13 +233,16 @@ test('of two payments the coins of one have come, and nobody knows of which: bot
   expect([shown(), words().slice(3)]).toEqual([120, [PAID]])
 })
 
-test('coins that the user has got elsewhere since the view opened are no sign of a payment that has just begun', async () => {
-  const { buy } = await openView()
-  service.coins = 60
-  void buy(never)
-  await pass(4)
-  expect(words()).toEqual([])
-})
+test.each([0, 1500])(
+  'coins that the user has got elsewhere since the view opened are no sign of a payment that has just begun, though the service takes %i ms',
+  async (ms) => {
+    const { buy } = await openView()
+    Object.assign(service, { coins: 60, takesMs: ms })
+    void buy(never)
+    await pass(4)
+    expect(words()).toEqual([])
+  },
+)
 
 test('who gets no answer from the service for two minutes after a payment hears of it then', async () => {
   const { buy } = await openView()
@@ -273,5 +276,16 @@ test('nobody reads for more than a minute that a payment may come, though they h
   await pass(60)
   await openView()
   await pass(10)
+  await openView()
   expect(words()).toEqual([UNKNOWN])
+})
+
+test('who needs some minutes on the web page where they pay is not forgotten when that takes the app along', async () => {
+  const { seller } = await openView()
+  seller.payments.begin(seller).isOnPage = true
+  await pass(200)
+  await startAnew()
+  service.coins = 60
+  await pass(4)
+  expect(words()).toEqual([PAID])
 })
