@@ -4,10 +4,12 @@ import './testPages'
 
 import { act, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { chatCards } from '~/ai/chatCard/AiChatCardNotifier'
 import { AiChatCardSeller } from '~/ai/chatCard/AiChatCardSeller'
 import { AiChatPaySheet } from '~/ai/chatCard/AiChatPaySheet'
 import { AIPayBean, AITplBean } from '~/ai/models/AIPayBean'
 import { showAiChatPaySheet } from '~/ai/public'
+import { start as startCompanions } from '~/ai/start'
 import { CallUser, NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { start as startCalls } from '~/call/start'
@@ -24,10 +26,12 @@ import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
 import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
-import { contractId } from '~/wallet/pay/keptPayments'
+import { contractId, keptPayments } from '~/wallet/pay/keptPayments'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
+import { start as startWallet } from '~/wallet/start'
 import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
+import { membershipPayments } from '~/wallet/vip/VipCenterNotifier'
 import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
 // In these tests users read what something costs on the app's real pages, and pay for what they have chosen.
@@ -101,6 +105,30 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
   own(63)
   await screen.findByText('63')
   expect(told.mock.calls.map(([text]) => text)).not.toContain('余额不足')
+})
+
+test.each([
+  { what: 'a membership', payments: membershipPayments, open: () => showVipCenterSheet() },
+  { what: 'a card', payments: () => chatCards(9).payments, open: () => showAiChatPaySheet(9) },
+])('who comes to buy $what again at once reads that it is on its way', async ({ payments, open }) => {
+  const closed = { signal: AbortSignal.abort(), thanks: '', hasPaid: false, showMessage() {} }
+  const payment = payments().begin(closed)
+  onTestFinished(() => payments().remove(payment))
+  act(() => void open())
+  await screen.findByText('支付结果确认中，请稍后查看')
+})
+
+test.each([
+  ['membership', '开通成功'],
+  ['card 9', '充值成功'],
+])('who has paid for a %s just before the page was loaded anew is thanked', async (goods, thanks) => {
+  answers.set('v2', () => ({ remainDays: 31 }))
+  answers.set('tpl', () => AIPayBean.write(AIPayBean.make({ payExpireTime: 60 })))
+  await keptPayments.keep({ id: goods, at: Date.now(), goods, owned: 0, isPaid: false })
+  userScope.end()
+  const login = { session: sessionOf(7), restored: true, signal: userScope.signal }
+  for (const start of [startWallet, startCompanions]) start(login)
+  await screen.findByText(thanks)
 })
 
 const plan = (tplId: number, tplName: string, money: number, fields = {}) =>

@@ -190,6 +190,22 @@ test.each([
   expect(await keptPayments.isUnderWay(id)).toBe(is === 'is still')
 })
 
+test('a payment is remembered for five minutes, however often the page is loaded anew', async () => {
+  const { buy } = await openView()
+  void buy(never)
+  await pass(0)
+  const begun = Date.now()
+  const now = vi.spyOn(Date, 'now')
+  onTestFinished(() => now.mockRestore())
+  for (const minutes of [4, 6]) {
+    now.mockReturnValue(begun + minutes * 60_000)
+    await startAnew()
+    await pass(1)
+    await openView()
+  }
+  expect(words()).toEqual([UNKNOWN])
+})
+
 test('coins of an unclear payment are shown and thanked for, though the user has tried again and given up', async () => {
   const { buy, shown } = await openView()
   await buy(answers.unknown)
