@@ -114,8 +114,9 @@ test.each([
   const closed = { signal: AbortSignal.abort(), thanks: '', hasPaid: false, showMessage() {} }
   const payment = payments().begin(closed)
   onTestFinished(() => payments().remove(payment))
+  const toast = vi.spyOn(toastQueue, 'enqueue')
   act(() => void open())
-  await screen.findByText('支付结果确认中，请稍后查看')
+  await waitFor(() => expect(toast.mock.calls[0]?.[0]).toBe('支付结果确认中，请稍后查看'))
 })
 
 test.each([
