@@ -71,10 +71,10 @@ const cases: Case[] = [
   { offer: 'wechat', does: 'paid', reads: paid, gets: 770 },
   { offer: 'alipay', does: 'paid', reads: paid, gets: 780 },
   { offer: 'none', does: 'paid', orders: 0, reads: [], gets: 0 },
-  // In these cases a web page takes the money, and no payment app opens.
-  { offer: 'gateway', does: 'paid', orders: 0, reads: paid, gets: 780 },
+  // In these cases a web page takes the money, and no payment app opens. It has thanked the user itself.
+  { offer: 'gateway', does: 'paid', orders: 0, reads: [], gets: 780 },
   { offer: 'gateway', does: 'cancelled', orders: 0, reads: [], gets: 0 },
-  { offer: 'page', does: 'paid', orders: 0, reads: paid, gets: 770 },
+  { offer: 'page', does: 'paid', orders: 0, reads: [], gets: 770 },
   { offer: 'page', does: 'silent', orders: 0, reads: paid, gets: 770 },
 ]
 test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
@@ -93,7 +93,7 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
   expect(service.world.ledger.coinsOf(me())).toBe(before + one.gets)
   expect([cashier.seen.length, seller.hasPaid, seller.coins.isPaying]).toEqual([
     one.orders ?? 1,
-    one.reads === paid,
+    one.gets > 0,
     false,
   ])
 })

@@ -189,13 +189,13 @@ export class Payment {
     this.isPaid = isPaid
   }
 
-  #thank(): void {
+  #thank(isThanked = false): void {
     if (this.isPaid) return
     this.isPaid = true
     const { teller } = this.payments
     if (!teller) return
     teller.hasPaid = true
-    teller.showMessage(teller.thanks)
+    if (!isThanked) teller.showMessage(teller.thanks)
   }
 
   onDelivered(): void {
@@ -205,10 +205,13 @@ export class Payment {
     if (!isOhos()) this.#thank()
   }
 
-  /** Never fails, since an error must not look as if the user hadn't paid. */
-  async onPaid(): Promise<void> {
+  /**
+   * Never fails, since an error must not look as if the user hadn't paid. `isThanked` says that they have read elsewhere
+   * that they have.
+   */
+  async onPaid(isThanked = false): Promise<void> {
     // The user is told before their goods are loaded: someone who waits on a slow network might pay again.
-    this.#thank()
+    this.#thank(isThanked)
     this.#await()
     await this.payments.look()
   }

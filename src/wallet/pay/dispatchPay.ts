@@ -48,7 +48,7 @@ export async function dispatchPay(seller: Seller, order: PayOrder, title: string
 }
 
 /**
- * Opens a web page where the user pays. The page closes with true if it has reported a payment. Nobody waits for that: a
+ * Opens a web page where the user pays. It closes with true if it has reported a payment, and thanked for it. Nobody waits for that: a
  * user who leaves it open, for the chat of a notice, may buy coins there too.
  */
 function payOnPage(seller: Seller, url: string, title: string): void {
@@ -59,7 +59,7 @@ function payOnPage(seller: Seller, url: string, title: string): void {
     .catch(() => undefined)
     .then((isPaid) => {
       payment.isOnPage = false
-      return isPaid === true ? payment.onPaid() : payment.onUnclear('')
+      return isPaid === true ? payment.onPaid(true) : payment.onUnclear('')
     })
 }
 
