@@ -109,6 +109,8 @@ class HarmonyIap {
       }
       if (status === 'pending') return payment.onUnclear(message)
       payment.onRefused(message)
+      // The shop may have delivered what was paid for earlier.
+      return seller.payments.look()
     })
     const hasAnswered = answer.then(
       () => true,
@@ -147,7 +149,7 @@ class HarmonyIap {
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something in spite of the failure, now or earlier.
     const found = await this.#inTurn(() => this.#compensate([type]))
-    if (found > 0) return { status: 'pending', message: MADE_GOOD }
+    if (found > 0) return failed(MADE_GOOD)
     // The shop's answer can't be read, or the user is still paying.
     if (!code || code === NO_ANSWER) return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))

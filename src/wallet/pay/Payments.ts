@@ -132,9 +132,11 @@ export class Payments {
 
   /** Takes note of how much the user owns. Some payments get no answer, and only this shows that they have succeeded. */
   note(owned: number): void {
+    this.#isAnswered = true
+    // What comes while the user is still paying on a page is counted once that has closed.
+    if (this.#owned !== null && [...this.awaited].some(({ isOnPage }) => isOnPage)) return
     const hasMore = this.#owned !== null && owned > this.#owned
     this.#owned = owned
-    this.#isAnswered = true
     if (hasMore) {
       const awaited = [...this.awaited]
       // Whoever has paid for one of several has most likely given up those before.

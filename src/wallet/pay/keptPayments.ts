@@ -25,7 +25,8 @@ const work = new KeptWork('payments', '支付记录保存失败')
 /** Gives the payment as it is kept now; null when there is nothing left to wait for. */
 async function readFresh(id: string): Promise<KeptPayment | null> {
   const kept = (await work.readAnew(id)) as KeptPayment | null
-  return kept && Date.now() - kept.at < KEPT_MS ? kept : null
+  // The clock may have run ahead at that time.
+  return kept && Math.abs(Date.now() - kept.at) < KEPT_MS ? kept : null
 }
 
 /** The payments that are under way, for the next start: phones end the app while the payment app is in front. */

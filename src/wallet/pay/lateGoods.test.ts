@@ -296,6 +296,18 @@ test('nobody reads for more than a minute that a payment may come, though they h
   expect(words()).toEqual([UNKNOWN])
 })
 
+test('coins that come from elsewhere while the user is paying on a web page are no sign that they have paid there', async () => {
+  const { seller } = await openView()
+  const payment = seller.payments.begin(seller)
+  payment.isOnPage = true
+  service.coins = 60
+  await pass(4)
+  expect(words()).toEqual([])
+  payment.isOnPage = false
+  await payment.onPaid()
+  expect(words()).toEqual([PAID])
+})
+
 test('who needs some minutes on the web page where they pay is not forgotten when that takes the app along', async () => {
   const { seller } = await openView()
   seller.payments.begin(seller).isOnPage = true
