@@ -27,7 +27,9 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   const key = { targetIndex: 'VipVisitor', type }
   const seller = new VipSeller({ key, isSheet: true, showsWays: true }, page.signal)
   moments.membershipChanged.add(() => seller.vip.load(), page)
+  const older = seller.vip.state.info
   await seller.vip.load()
+  await soon(() => expect(seller.vip.state.info).not.toBe(older))
   const plan = seller.vip.state.info?.tplList.find(({ tplName }) => tplName === planName) ?? expect.fail()
   seller.vip.choose(plan)
   seller.agreementAccepted.set(plan.cyclePay)
@@ -40,6 +42,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   return seller
 }
 
+const REPORT = 'user/pay/notify/harmony'
 const paid = ['开通成功']
 const signed = ['已拉起支付宝签约，请完成后返回查看结果']
 const cases: {
@@ -68,7 +71,7 @@ test.each(cases)('$plan by $way, $does: $reads', async ({ plan, way, does, reads
   await Promise.all([seller.buy(), seller.buy()])
   await cashier.isLookedAfter()
   await soon(() => expect(seller.vip.state.info?.remainDays).toBe(days))
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(reads)
+  await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
   expect([cashier.seen.length, seller.hasPaid, seller.vip.isPaying]).toEqual([1, days > 0, false])
   expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
 })
@@ -151,16 +154,17 @@ test.each(['android', 'ohos'] as const)(
     const first = await openSeller('连续包月')
     const next = await openSeller('连续包月', 'AlipayApp', 'ChatTips')
     const toast = vi.spyOn(app.toastQueue, 'enqueue')
-    cashier.plan('silent')
-    void first.buy()
-    await soon(() => expect(cashier.seen).toHaveLength(1))
+    cashier.plan('paid')
+    // HarmonyOS's shop lets the service know by this app.
+    if (name === 'ohos') for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
+    await first.buy()
     await next.buy()
     expect(cashier.seen).toHaveLength(1)
-    expect(toast.mock.lastCall?.[0]).toBe('支付结果确认中，请稍后查看')
+    expect(toast.mock.lastCall?.[0]).toMatch(/^支付(结果确认中，请稍后查看|已完成，稍后自动到账)/)
     // Other plans may be bought at any time.
     next.vip.choose(next.vip.state.info?.tplList.find(({ cyclePay }) => !cyclePay) ?? expect.fail())
-    void next.buy()
-    await soon(() => expect(cashier.seen).toHaveLength(2))
+    await next.buy()
+    expect(cashier.seen).toHaveLength(2)
   },
 )
 

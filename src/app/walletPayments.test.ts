@@ -29,7 +29,10 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const page = new AbortController()
   const shop = { rechargeEntry: 'My' as const, paidText: '充值成功', choose: async () => choose }
   const seller = new CoinSeller({ ...shop, query: { kind: 'normal' } }, page.signal)
+  const older = seller.coins.state.info
   await seller.coins.load()
+  // A look for the goods of the test before may have taken the place of this load.
+  await soon(() => expect(seller.coins.state.info).not.toBe(older))
   const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
   onTestFinished(() => {
     page.abort()
