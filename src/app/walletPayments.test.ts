@@ -244,7 +244,7 @@ test.each<{
   // The next start brings purchases that the shop still has, and doesn't repeat finished ones.
   await harmonyIap.compensateAll()
   await seller.coins.load()
-  expect(seller.coins.state.info?.beans).toBe(before + gets)
+  await soon(() => expect(seller.coins.state.info?.beans).toBe(before + gets))
 })
 
 test.each(['purchasesDue', 'networkBack'] as const)(
