@@ -122,6 +122,11 @@ export class PageStack extends Notifier<PageStackState> {
     }
   }
 
+  /** Changes the query with which an open page comes back after a reload. The page stays alive. */
+  setQuery(key: string, query: string): void {
+    this.patch({ pages: this.pages.map((page) => (page.key === key ? { ...page, query } : page)) })
+  }
+
   /** Replaces the whole stack by one page. If the lowest page is the wanted one, it stays alive. */
   go(location: string, extra: unknown = null): void {
     const target = this.#allowed(location)

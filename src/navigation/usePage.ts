@@ -19,13 +19,20 @@ export interface PageHandle {
   readonly covered: boolean
   /** Closes this page, even if another is on top, with a result for its opener. */
   pop(result?: unknown): void
+  /** Changes the query of this page's location, which a reload opens again. The page stays alive and gets new props. */
+  setQuery(query: string): void
 }
 
 /** Gives the page in which a view stands. */
 export function usePage(): PageHandle {
   const { key, signal } = useOwnPage()
   const covered = useContext(CoveredContext)
-  return { signal, covered, pop: (result) => pageStack.close(key, result) }
+  return {
+    signal,
+    covered,
+    pop: (result) => pageStack.close(key, result),
+    setQuery: (query) => pageStack.setQuery(key, query),
+  }
 }
 
 /** Runs the callback each time the page is shown again after another has covered it. */

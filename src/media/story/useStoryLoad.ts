@@ -21,10 +21,15 @@ interface StoryLoad {
 
 /** Loads a story and plays it. A story that is the current one already is left as it is. */
 export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad {
-  const { signal, pop } = usePage()
+  const { signal, pop, setQuery } = usePage()
   const [state, setState] = useState({ loading: true, errorText: '' })
+  /** Shows the story. Whatever stops it from now on, a call or a reload, the user goes on where they were. */
+  const show = () => {
+    setState({ loading: false, errorText: '' })
+    setQuery('?continuePlay=true')
+  }
 
-  const load = async (goOn: boolean) => {
+  const load = async () => {
     const player = audioPlayerProvider()
     setState({ loading: true, errorText: '' })
     if (audioId <= 0) {
@@ -32,14 +37,14 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
       setState({ loading: false, errorText: '播放信息获取失败，请重试' })
       return
     }
-    if (player.state.item?.audioId === audioId) return setState({ loading: false, errorText: '' })
+    if (player.state.item?.audioId === audioId) return show()
     log(`[StoryPlayer] 加载音频详情 audioId=${audioId}`)
     try {
       const item = await StoryApi.audioInfo({ audioId }, { signal })
       signal.throwIfAborted()
       log(`[StoryPlayer] 详情加载成功audioId=${audioId}, title=${item.audioTitle}`)
-      const opened = player.openAudio(item, goOn)
-      setState({ loading: false, errorText: '' })
+      const opened = player.openAudio(item, continuePlay)
+      show()
       await opened.catch((error) => signal.aborted || tellPlayFailure(error))
     } catch (error) {
       if (signal.aborted) return
@@ -53,9 +58,8 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
   }
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: loads once for each story
-  useEffect(() => void load(continuePlay), [audioId])
+  useEffect(() => void load(), [audioId])
   const failed = state.errorText !== ''
-  useMoments([moments.networkBack], () => failed && load(continuePlay))
-  // Without a failure, the story was stopped, for example by a call: the user then goes on with it.
-  return { ...state, retry: () => void load(continuePlay || !failed) }
+  useMoments([moments.networkBack], () => failed && load())
+  return { ...state, retry: () => void load() }
 }
