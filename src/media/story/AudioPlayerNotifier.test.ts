@@ -96,6 +96,16 @@ test('a story begins where the user stopped, but not at its end', async () => {
   }
 })
 
+test('who goes back from the end of a story hears it from there', async () => {
+  await player().openAudio(story(1), false)
+  heard()?.complete()
+  player().seekBy(-15_000)
+  await player().togglePlay()
+  expect(heard()).toMatchObject({ state: 'playing', options: { from: 45_000 } })
+  await settled()
+  expect(reports.at(-1)).toBe('start 1 45s')
+})
+
 test('the current story is shown anew but not begun anew, and keeps what the user did with it', async () => {
   await player().openAudio(story(1, { liked: true, likeCount: 5 }), false)
   heard()?.pass(3000)

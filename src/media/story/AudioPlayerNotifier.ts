@@ -114,7 +114,9 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
 
   seekTo(position: number): void {
     this.#player?.seek(position)
-    this.patch({ position })
+    const { playerState } = this.state
+    // After its end, the story would begin anew with the next tap.
+    this.patch({ position, playerState: playerState === 'completed' ? 'stopped' : playerState })
     this.#playLog?.reached(position)
   }
 
