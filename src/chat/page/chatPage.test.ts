@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
 import { CertificationToken, verificationApi } from '~/account/verification/verificationApi'
 import { sleep } from '~/core/signals'
+import { takeSound } from '~/core/takeSound'
 import * as ReturnGiftDialog from '~/gift/answer/ReturnGiftDialog'
 import { eventBus } from '~/im/events/eventBus'
 import { ChatGiftBean } from '~/im/messageTypes/giftMessage'
@@ -199,6 +200,19 @@ test("a companion's text is spoken once, however often it is tapped", async () =
   await sleep(0)
   expect(spoken).toHaveBeenCalledOnce()
   expect(played.mock.calls).toEqual([['https://cdn.example/1.mp3']])
+})
+
+test("a companion's voice that comes late is not heard over a message that the user records by then", async () => {
+  vi.spyOn(aiChatApi, 'textToAudio').mockResolvedValue(Text2AudioResult.make({ audioUrl: '2.mp3' }))
+  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+  const { signal } = new AbortController()
+  const { onVoiceTap } = makeMessageActions({ signal, chat: { targetIdNumber: 5 } } as ChatPageActions)
+  onVoiceTap(chatMessage({ type: 'AIVoiceText', content: ChatVoiceBean.make({ content: '晚安' }) }), '')
+  const stopRecording = vi.fn()
+  takeSound(stopRecording)
+  await sleep(0)
+  expect(played).not.toHaveBeenCalled()
+  expect(stopRecording).not.toHaveBeenCalled()
 })
 
 test('an answer that the peer proposes is only put into the input', () => {

@@ -1,4 +1,5 @@
 import { unawaited } from '~/core/signals'
+import { takeSound } from '~/core/takeSound'
 import { openDynamicDetail } from '~/feed/public'
 import { showReturnGift } from '~/gift/public'
 import { changeMessage } from '~/im/changeMessage'
@@ -83,18 +84,20 @@ const beingSpoken = new Set<string>()
 
 /**
  * Lets the service speak a text, and gives the address of the voice. Gives "" for a second tap meanwhile, which would
- * stop the voice as soon as the first has started it.
+ * stop the voice as soon as the first has started it. The voice has its turn from the tap on, so it is "" also when
+ * something else sounds by now: the user may be recording a message.
  */
 async function speak({ chat, signal }: ChatPageActions, message: ChatMessage, text: string): Promise<string> {
   const { localId } = message
-  if (beingSpoken.has(localId)) return ''
+  const turn = new AbortController()
+  if (beingSpoken.has(localId) || !takeSound(() => turn.abort())) return ''
   beingSpoken.add(localId)
   try {
     const { audioUrl } = await aiChatApi.textToAudio({ robotId: chat.targetIdNumber, text }, { signal })
     signal.throwIfAborted()
     if (!audioUrl) return ''
     changeMessage(message, { localExtra: aiVoiceMark(audioUrl) })
-    return normalizeCdnUrl(audioUrl)
+    return turn.signal.aborted ? '' : normalizeCdnUrl(audioUrl)
   } finally {
     beingSpoken.delete(localId)
   }
