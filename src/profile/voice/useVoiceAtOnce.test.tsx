@@ -8,6 +8,7 @@ import { userScope } from '~/core/userScope'
 import { audioPlayerProvider } from '~/media/story/AudioPlayerNotifier'
 import { StoryApi } from '~/media/story/StoryApi'
 import { StoryItem } from '~/media/story/StoryItem'
+import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { personalInfo } from '~/testing/people'
 import { CoveredContext } from '~/ui/useShown'
@@ -59,12 +60,23 @@ test('a call keeps it silent, also afterwards', () => {
   expect(play).not.toHaveBeenCalled()
 })
 
-test('a story that the user hears goes on', async () => {
-  installFakePlatform()
+test.each(['is heard', 'is still loading'])('a story that %s goes on', (stage) => {
+  const { audio } = installFakePlatform()
   vi.spyOn(StoryApi, 'playStart').mockResolvedValue({ playLogId: '1' })
-  await audioPlayerProvider().openAudio(StoryItem.make({ audioId: 1, audioFileUrl: '1.mp3' }), false)
+  const player = audio.createPlayer()
+  if (stage === 'is still loading') player.play = () => new Promise(() => {})
+  vi.spyOn(audio, 'createPlayer').mockReturnValue(player)
+  void audioPlayerProvider().openAudio(StoryItem.make({ audioId: 1, audioFileUrl: '1.mp3' }), false)
   expect(open(person('a.wav')).play).not.toHaveBeenCalled()
   userScope.end()
+  expect(open(person('a.wav')).play).toHaveBeenCalledOnce()
+})
+
+test('a voice message that the user hears goes on', async () => {
+  installFakePlatform()
+  await voicePlayer.togglePlay('message.mp3')
+  expect(open(person('a.wav')).play).not.toHaveBeenCalled()
+  voicePlayer.stop()
   expect(open(person('a.wav')).play).toHaveBeenCalledOnce()
 })
 
