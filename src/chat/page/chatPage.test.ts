@@ -16,10 +16,12 @@ import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { pageStack } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import { ApiError } from '~/net/ApiError'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { ImMessage } from '~/platform/im'
 import { chatMessage, PEER, received } from '~/testing/messages'
 import { soon } from '~/testing/soon'
 import { openDialog } from '~/ui/dialogs/openDialog'
+import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { aiChatApi, chatApi } from '../chatApi'
 import { Text2AudioResult } from '../models/MessageDetailModel'
@@ -92,8 +94,8 @@ test('voices that came and have not been heard follow each other', () => {
   expect(findNextReceivedVoiceMessage(list, 'local://gone')).toBeUndefined()
 })
 
-test('a voice that is played counts as heard, and so does the one that follows', async () => {
-  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+test('a voice that sounds counts as heard, and so does the one that follows; one that is lost does not', async () => {
+  const { audio } = installFakePlatform()
   const heard: string[] = []
   eventBus.subscribe('messageChanged', ({ target, change }) =>
     heard.push(`${target.uid} ${change.receivedStatus}`),
@@ -104,10 +106,17 @@ test('a voice that is played counts as heard, and so does the one that follows',
   }) as [ChatMessage, ChatMessage]
   const chat = { state: { messages: [first, next] } } as unknown as ChatDetailNotifier
 
-  makeMessageActions({ chat } as ChatPageActions).onVoiceTap(first, 'local://1')
+  const { onVoiceTap } = makeMessageActions({ chat } as ChatPageActions)
+  audio.playError = new Error('The line is cut')
+  onVoiceTap(first, 'local://1')
+  await soon(() => expect(toastQueue.state?.item.message).toBe('这条语音无法播放'))
+  expect(heard).toEqual([])
+  audio.playError = null
+  onVoiceTap(first, 'local://1')
+  await soon(() => expect(heard).toEqual(['1 listened']))
   playNextVoice(chat, 'local://1')
-  expect(heard).toEqual(['1 listened', '2 listened'])
-  expect(played.mock.calls).toEqual([['local://1'], ['local://2']])
+  await soon(() => expect(heard).toEqual(['1 listened', '2 listened']))
+  expect(audio.player).toMatchObject({ source: 'local://2', state: 'playing' })
 })
 
 addTouchActions(touchActions)
@@ -191,7 +200,7 @@ test("a companion's text is spoken once, however often it is tapped", async () =
   const spoken = vi
     .spyOn(aiChatApi, 'textToAudio')
     .mockResolvedValue(Text2AudioResult.make({ audioUrl: 'https://cdn.example/1.mp3' }))
-  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue(true)
   const { signal } = new AbortController()
   const { onVoiceTap } = makeMessageActions({ signal, chat: { targetIdNumber: 5 } } as ChatPageActions)
   const message = chatMessage({ type: 'AIVoiceText', content: ChatVoiceBean.make({ content: '你好' }) })
@@ -204,7 +213,7 @@ test("a companion's text is spoken once, however often it is tapped", async () =
 
 test("a companion's voice that comes late is not heard over a message that the user records by then", async () => {
   vi.spyOn(aiChatApi, 'textToAudio').mockResolvedValue(Text2AudioResult.make({ audioUrl: '2.mp3' }))
-  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue()
+  const played = vi.spyOn(voicePlayer, 'togglePlay').mockResolvedValue(true)
   const { signal } = new AbortController()
   const { onVoiceTap } = makeMessageActions({ signal, chat: { targetIdNumber: 5 } } as ChatPageActions)
   onVoiceTap(chatMessage({ type: 'AIVoiceText', content: ChatVoiceBean.make({ content: '晚安' }) }), '')

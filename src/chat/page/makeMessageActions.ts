@@ -8,7 +8,6 @@ import { aiVoiceMark } from '~/im/localExtra'
 import type { ChatInviteBean } from '~/im/messageTypes/inviteMessages'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { openH5GamePanel } from '~/media/public'
-import { voicePlayer } from '~/media/voice/VoiceMessagePlayer'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { openPersonalHome } from '~/profile/public'
@@ -17,6 +16,7 @@ import { handleTipAction } from '../actions/handleTipAction'
 import { aiChatApi } from '../chatApi'
 import type { MessageActions } from '../rows/MessageActions'
 import type { ChatPageActions } from './ChatPageActions'
+import { playVoice } from './playNextVoice'
 import { showCopyMenu } from './showCopyMenu'
 
 /** Makes the actions that follow a tap on a message. */
@@ -43,7 +43,7 @@ export function makeMessageActions(page: ChatPageActions): MessageActions {
       if (postId > 0) void openDynamicDetail(postId)
     },
     onVoiceTap: (message, url) =>
-      unawaited(playVoice(page, message, url), (error) => log.error('文本转语音失败: ', error)),
+      unawaited(playSpoken(page, message, url), (error) => log.error('文本转语音失败: ', error)),
     onSuggestionTap({ sdkMessage }, text) {
       // A text that the peer has put there is only written into the input: the user decides whether to send it.
       if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)
@@ -71,12 +71,10 @@ function acceptInvite(page: ChatPageActions, { inviteType, touchType, touchValue
 }
 
 /** Plays, pauses or resumes a voice. A text that an AI companion has only written is first spoken by the service. */
-async function playVoice(page: ChatPageActions, message: ChatMessage, url: string): Promise<void> {
+async function playSpoken(page: ChatPageActions, message: ChatMessage, url: string): Promise<void> {
   const text = contentOf(message, 'AIVoiceText')?.content
   const source = url || (text ? await speak(page, message, text) : '')
-  if (!source) return
-  changeMessage(message, { receivedStatus: 'listened' })
-  await voicePlayer.togglePlay(source)
+  if (source) await playVoice(message, source)
 }
 
 /** The messages whose texts the service is speaking now. */

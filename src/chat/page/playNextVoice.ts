@@ -13,12 +13,18 @@ export function findNextReceivedVoiceMessage(
   return played < 0 ? undefined : messages.slice(played + 1).find(isWaiting)
 }
 
+/**
+ * Plays, pauses or resumes a voice message. It counts as heard once it sounds: one that is lost on a bad line keeps its
+ * sign.
+ */
+export async function playVoice(message: ChatMessage, url: string): Promise<void> {
+  if (await voicePlayer.togglePlay(url)) changeMessage(message, { receivedStatus: 'listened' })
+}
+
 /** Plays the next voice message that the user has not heard, after one has ended. */
 export function playNextVoice(chat: ChatDetailNotifier, playedUrl: string): void {
   const next = findNextReceivedVoiceMessage(chat.state.messages, playedUrl)
-  if (!next) return
-  changeMessage(next, { receivedStatus: 'listened' })
-  void voicePlayer.togglePlay(urlOf(next))
+  if (next) void playVoice(next, urlOf(next))
 }
 
 function urlOf(message: ChatMessage): string {

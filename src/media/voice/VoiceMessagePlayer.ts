@@ -16,10 +16,13 @@ export class VoiceMessagePlayer {
   #current: string | null = null
   readonly #silence = () => this.stop()
 
-  /** Plays a message, or pauses or resumes it when it is the current one. Never throws. */
-  async togglePlay(url: string): Promise<void> {
+  /**
+   * Plays a message, or pauses or resumes it when it is the current one. Gives whether it still is the current one: a
+   * message that can't be played is none. Never throws.
+   */
+  async togglePlay(url: string): Promise<boolean> {
     const pauses = url === this.#current && this.playingUrl.state !== null
-    if (!pauses && !takeSound(this.#silence)) return
+    if (!pauses && !takeSound(this.#silence)) return false
     const player = this.#ready()
     try {
       if (pauses) {
@@ -40,11 +43,12 @@ export class VoiceMessagePlayer {
       }
     } catch (error) {
       log.error('播放语音失败: ', error)
-      if (url !== this.#current) return
+      if (url !== this.#current) return false
       this.stop()
       // Old phones can't play all formats in which others record.
       if (!(error instanceof PlaybackBlockedError)) showToast('这条语音无法播放')
     }
+    return url === this.#current
   }
 
   stop(): void {
