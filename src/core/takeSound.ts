@@ -18,10 +18,13 @@ export function takeSound(silenceMe: () => void): boolean {
   return true
 }
 
+/** Stops whatever sounds now. */
+export const endSound = (): void => handOver(null)
+
 function handOver(next: (() => void) | null): void {
   const before = silence
   silence = next
   if (before !== next) before?.()
 }
 
-inCallProvider.subscribe((inCall) => inCall && handOver(null))
+inCallProvider.subscribe((inCall) => inCall && endSound())

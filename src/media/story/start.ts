@@ -1,6 +1,7 @@
 import { createElement } from 'react'
 import { inCallProvider } from '~/core/appState'
 import { moments } from '~/core/moments'
+import { endSound } from '~/core/takeSound'
 import { pageStack } from '~/navigation/navigation'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
@@ -27,13 +28,13 @@ export function start({ signal }: { signal: AbortSignal }): void {
       : null
   }
 
-  const toggleIf = (playing: boolean) => () => {
-    // A failure isn't told: a user who presses a key on a headset doesn't look at the screen.
-    if ((player.state.playerState === 'playing') === playing) void player.togglePlay().catch(() => {})
-  }
+  const isPlaying = () => player.state.playerState === 'playing'
+  // A failure isn't told: a user who presses a key on a headset doesn't look at the screen.
+  const toggle = () => void player.togglePlay().catch(() => {})
   const keys = {
-    play: toggleIf(false),
-    pause: toggleIf(true),
+    play: () => isPlaying() || toggle(),
+    // While there is a story, its keys are the only ones, also when a voice message or a film is heard.
+    pause: () => (isPlaying() ? toggle() : endSound()),
     seekBy: (ms: number) => player.seekBy(ms),
     seekTo: (ms: number) => player.seekTo(ms),
   }
