@@ -127,6 +127,13 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   await first.getByRole('button', { name: '前进15秒' }).click()
   await first.getByRole('button', { name: '喜欢' }).click()
   await first.getByText('已加入喜欢').waitFor()
+  // Phones close tabs that lie in the background, and load them anew when the user comes back.
+  const me = place.service.world.personByPhone('13800000004')
+  const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]
+  await expect.poll(() => heard()?.position).toBeGreaterThan(15_000)
+  await first.reload()
+  await first.getByRole('button', { name: '暂停' }).waitFor()
+  expect(Number(await first.getByRole('slider').inputValue())).toBeGreaterThan(15_000)
   await first.getByRole('button', { name: '关闭', exact: true }).click()
 
   const bubble = first.getByRole('region', { name: '正在收听' })
@@ -134,10 +141,7 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   await bubble.getByRole('button', { name: '暂停' }).waitFor()
   // The phone shows this title on its locked screen.
   expect(await first.evaluate(() => navigator.mediaSession.metadata?.title)).toBe('开往梦里的末班车')
-  const me = place.service.world.personByPhone('13800000004')
-  const heard = () => listeners(place.service.world).heardBy(me?.id ?? 0)[0]
   await expect.poll(heard).toMatchObject({ storyId: 103, position: expect.any(Number) })
-  await expect.poll(() => heard()?.position).toBeGreaterThan(15_000)
   await first.close()
 
   const second = await place.open(phone)
