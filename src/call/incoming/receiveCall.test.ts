@@ -87,10 +87,12 @@ test('a call rings although its description was lost, or as soon as the line is 
 
 test('a call that a closed page has left for more than a minute rings no more, and is remembered', async () => {
   unansweredCalls.hear(CALL)
+  const rang = Date.now()
   await pass(61_000)
   start({ session: sessionOf(ME), restored: true, signal: userScope.signal })
   // The code for calls is loaded only now.
   await soon(() => expect(types()).toEqual(['CANCEL']))
+  expect(world.engine.store.history('private', String(PEER), 0, 1)[0]?.sentTime).toBe(rang)
   expect([phase(), windows()]).toEqual(['idle', 0])
 })
 

@@ -46,9 +46,10 @@ export async function receiveCall(callId: number, isLeft = false): Promise<void>
     if (isRemembered && !signal.aborted) await insertCallRecord(call, 'called', { type: 'MINE_REFUSE' })
   } else if (isOver) {
     log(`来电已被对方取消 callId=${callId}，插入取消记录`)
+    const cameAt = unansweredCalls.timeOf(callId)
     unansweredCalls.forget(callId)
     // Every window of the account hears of the call, but only one writes the record.
-    if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' })
+    if (imManager.isFirstWindow) await insertCallRecord(call, 'called', { type: 'CANCEL' }, cameAt)
   } else if (isTalking) log(`另一窗口通话中 callId=${callId}`)
   else {
     const isVideo = call.callType === 'Video'

@@ -69,6 +69,9 @@ export const unansweredCalls = {
     return call !== undefined && isRecent(call)
   },
 
+  /** When a call has come or rung; undefined for an unknown one. */
+  timeOf: (callId: number): number | undefined => find(callId)?.at,
+
   /**
    * Whether somebody has called too often to ring once more. All people to whom the user has never written count as one,
    * or one person with several accounts could ring without end.

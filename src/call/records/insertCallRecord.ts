@@ -8,17 +8,21 @@ import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { log } from '~/platform/log'
 
-/** Writes the record of a call into the chat with the other party. Never fails. */
+/**
+ * Writes the record of a call into the chat with the other party. `sentTime` is for a call that was over long before.
+ * Never fails.
+ */
 export async function insertCallRecord(
   call: NetCallBean,
   userType: CallUserType,
   bill: Partial<ChatCallRecordBean>,
+  sentTime?: number,
 ): Promise<void> {
   const peer = userOfCall(call, userType)
   const createUserID = call.callerInfo?.userId ?? (userType === 'called' ? peer.userId : (myUserId() ?? 0))
   const { callId, callType, discountName, freeTimeLength } = call
   const discount = discountName || (freeTimeLength > 0 ? `前${freeTimeLength}秒免费` : '')
-  await insertRecord(peer, { callId, callType, createUserID, discountName: discount, ...bill })
+  await insertRecord(peer, { callId, callType, createUserID, discountName: discount, ...bill }, sentTime)
 }
 
 /**
@@ -28,6 +32,7 @@ export async function insertCallRecord(
 export async function insertRecord(
   peer: ChatUser,
   record: Partial<ChatCallRecordBean>,
+  sentTime?: number,
 ): Promise<ChatMessage | null> {
   if (peer.userId < 1) return null
   const me = myUserId()
@@ -35,7 +40,7 @@ export async function insertRecord(
     return await new ImMessageSender(String(peer.userId), peer).insertSimulatedMessage(
       'PhoneRecord',
       ChatCallRecordBean.make({ ...record, presentCash: incomeOf(record) }),
-      { outgoing: record.createUserID === me },
+      { outgoing: record.createUserID === me, sentTime },
     )
   } catch (error) {
     log.error('[CALL_RECORD] 通话记录插入异常: ', error)

@@ -4,7 +4,7 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
 import { agoraService } from '~/call/rtc/AgoraService'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
-import { currentCall, inCallProvider } from '~/core/appState'
+import { currentCall, inCallProvider, setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { logIn, ME, pass, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
@@ -298,6 +298,23 @@ test('the length of a call comes from the clock', async () => {
   expect(records()).toMatchObject([
     { duration: 61, callType: 'Video', createUserID: PEER, needRefresh: false },
   ])
+})
+
+test.each([
+  { situation: 'waiting', type: 'CANCEL', seconds: 65 },
+  { situation: 'calling', type: 'RECEIVE_NOT_ACCEPT', seconds: 60 },
+] as const)('a phone that falls asleep while $situation rings no more in the morning', async (row) => {
+  const began = Date.now()
+  await situations[row.situation]()
+  setAppForeground(false)
+  // The timers stand still while the phone sleeps.
+  vi.setSystemTime(began + 7 * 3_600_000)
+  setAppForeground(true)
+  expect(me().phase).toBe('ended')
+  await pass(100)
+  expect(records()).toMatchObject([{ type: row.type }])
+  const [record] = world.engine.store.history('private', String(PEER), 0, 1)
+  expect(record?.sentTime).toBe(began + row.seconds * 1000)
 })
 
 test('the record of a call is in the chat, though the page is closed before it is stored', async () => {

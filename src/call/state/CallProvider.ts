@@ -9,6 +9,7 @@ import { type AgoraService, agoraService } from '~/call/rtc/AgoraService'
 import { usedFreeMinute } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
+import { serviceNow } from '~/core/serviceClock'
 import { latest, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
@@ -40,6 +41,8 @@ const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
 export class CallProvider extends Notifier<CallProviderState> {
   readonly #calls = latest()
   #call = AbortSignal.abort()
+  /** When the present call stops ringing if nobody answers, by the service's clock. */
+  #ringsUntil = Infinity
   /** The time of the answer, by the clock of `performance`. */
   #acceptedAt = 0
   /** Waits of ten seconds for the other party to come, or to come back. */
@@ -74,12 +77,12 @@ export class CallProvider extends Notifier<CallProviderState> {
   /** Begins a call that the service has created for the user. The page that opens then calls `startOutgoingRtc`. */
   startOutgoingCall(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'calling')
-    this.#after(NO_ANSWER_MS, () => this.state.phase === 'calling' && this.endCall('localTimeout'))
+    this.#ringFor(NO_ANSWER_MS, 'localTimeout')
   }
 
   setIncomingCallInfo(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'called')
-    this.#after(RINGING_MS, () => this.state.phase === 'waiting' && this.endCall('remoteCancel'))
+    this.#ringFor(RINGING_MS, 'remoteCancel')
   }
 
   /** Whether this is the number of the call that is going on. */
@@ -177,8 +180,22 @@ export class CallProvider extends Notifier<CallProviderState> {
     void playFinishTone()
     // Every window of the account has rung, but only one writes the record.
     const isRemembered = reason !== 'remoteCancel' || phase !== 'waiting' || imManager.isFirstWindow
+    const ringsUntil = this.#ringsUntil
     const bill = await settleEnd(callId, end, { seconds, told })
-    if (callInfo && isRemembered && !this.login.aborted) await insertCallRecord(callInfo, userType, bill)
+    if (!callInfo || !isRemembered || this.login.aborted) return
+    await insertCallRecord(callInfo, userType, bill, Math.min(serviceNow(), ringsUntil))
+  }
+
+  /**
+   * Ends the call if nobody answers for so long. While the phone sleeps its timers may stand still, so the clock is asked
+   * too when the user is back.
+   */
+  #ringFor(ms: number, reason: CallEndReason): void {
+    const { phase } = this.state
+    const end = () => this.state.phase === phase && this.endCall(reason)
+    this.#ringsUntil = serviceNow() + ms
+    this.#after(ms, end)
+    moments.userBack.add(() => serviceNow() >= this.#ringsUntil && end(), { signal: this.#call })
   }
 
   #begin(callInfo: NetCallBean, isVideo: boolean, userType: CallUserType): void {
@@ -249,6 +266,7 @@ export class CallProvider extends Notifier<CallProviderState> {
     if (phase !== 'accepted') {
       if (callInfo?.freeTimeLength && peerUser) usedFreeMinute.set({ of: peerUser.userId })
       this.#acceptedAt = performance.now()
+      this.#ringsUntil = Infinity
       const ticking = setInterval(() => this.#change({ elapsedSeconds: this.#seconds() }), 1000)
       this.#call.addEventListener('abort', () => clearInterval(ticking), { once: true })
       if (this.state.remoteUid === null) this.#awaitPeer('otherJoinTimeout')
