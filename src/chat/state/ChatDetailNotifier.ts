@@ -84,14 +84,17 @@ export class ChatDetailNotifier extends ChatMessages {
 
   /**
    * Loads the detail again: members and close friends have other prices and bubbles, and the other may have come or gone
-   * while the app was away.
+   * while the app was away. A phone that has just woken up may have no line yet.
    */
   async #renewDetail(): Promise<void> {
     const asked = ++this.#renewals
     await this.#detailLoaded
     const { detail } = await loadDetail(this)
     // An answer that comes after a later request is out of date.
-    if (detail && asked === this.#renewals) this.#takeDetail(detail)
+    if (asked !== this.#renewals) return
+    if (detail) return this.#takeDetail(detail)
+    const again = () => this.keepAliveFor(this.#renewDetail())
+    moments.networkBack.add(again, { once: true, signal: this.signal })
   }
 
   protected override async onConnected(): Promise<void> {

@@ -117,14 +117,26 @@ describe('the open chat', () => {
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
   })
 
-  test('tells anew whether the other is there when the app comes back to the front', async () => {
-    const chat = await openChat()
-    setAppForeground(false)
-    world.answers.set('basic', describeChat({ friendUser: ChatUser.make({ onlineStatusText: '5天前' }) }))
-    setAppForeground(true)
-    await settle()
-    expect(chat.state.detail?.friendUser.onlineStatusText).toBe('5天前')
-  })
+  test.each([
+    ['at once', false],
+    ['as soon as the phone has a line again', true],
+  ])(
+    'tells anew whether the other is there when the app comes back to the front, %s',
+    async (_, isOffline) => {
+      const chat = await openChat()
+      setAppForeground(false)
+      const answer = describeChat({ friendUser: ChatUser.make({ onlineStatusText: '5天前' }) })
+      world.answers.set('basic', isOffline ? refuse(501) : answer)
+      setAppForeground(true)
+      await settle()
+      if (isOffline) {
+        world.answers.set('basic', answer)
+        void moments.networkBack.run()
+        await settle()
+      }
+      expect(chat.state.detail?.friendUser.onlineStatusText).toBe('5天前')
+    },
+  )
 
   test('drops what an older question is answered later', async () => {
     const saying = (onlineStatusText: string) =>
