@@ -391,6 +391,17 @@ test.each([
   expect(asked).toContain('hangUp')
 })
 
+test('a call in which the user falls asleep ends: no microphone listens all night', async () => {
+  await call().startVoiceCall(ROBOT)
+  await pass(9 * 60_000)
+  await say()
+  await pass(9 * 60_000)
+  expect([call().state.phase, isOn()]).toEqual(['accepted', true])
+  await pass(2 * 60_000)
+  expect([toasts(), call().state.phase, isOn()]).toEqual([['通话已结束'], 'none', false])
+  expect(asked).toContain('hangUp')
+})
+
 test('a hang-up that the service has not heard is repeated, and the record gets its bill', async () => {
   await call().startVoiceCall(ROBOT)
   await pass(5000)

@@ -69,6 +69,11 @@ const CLOSED_MS = 500
 const ON_ITS_WAY_MS = 45_000
 /** How long the line to the service may be lost, as in a call with a person. */
 const AWAY_MS = 10_000
+/**
+ * How long nobody may say anything. Then the user has fallen asleep: the microphone would listen all night, also after the
+ * service has ended the call, of which it tells nobody.
+ */
+const SILENT_MS = 10 * 60_000
 
 /** The user's call with an AI companion, from the request to the bill. */
 export class AiVoiceCallSession extends Notifier<AiCallState> {
@@ -86,6 +91,8 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   #acceptedAt = 0
   /** When the companion's answers could last reach the phone, in the service's time. */
   #inTouchAt = 0
+  /** When the user or the companion has last said something, in the service's time. */
+  #heardAt = 0
 
   constructor(private readonly login: AbortSignal) {
     super(NO_CALL)
@@ -198,6 +205,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#createUserId = callerInfo.userId || (me ?? 0)
     this.#acceptedAt = performance.now()
     this.#inTouchAt = serviceNow()
+    this.#heardAt = serviceNow()
     this.publish({ ...NO_CALL, phase: 'accepted', callId, peer })
     MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
 
@@ -207,7 +215,10 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#conversation = new Conversation(
       {
         speak: (audio) => this.#speak({ robotId: peer.userId, callId, audio }, call),
-        turned: (chatState) => this.patch({ chatState, waitsForTouch: false }),
+        turned: (chatState) => {
+          this.#heardAt = serviceNow()
+          this.patch({ chatState, waitsForTouch: false })
+        },
         waitsForTouch: (waitsForTouch) => this.patch({ waitsForTouch }),
         noMicrophone: () => void this.hangUp('麦克风不可用，通话结束'),
       },
@@ -231,16 +242,17 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
   }
 
   /**
-   * Counts the time of the call, and ends the call when the user's coins have run out, or when the phone was offline or
-   * asleep for long: the service doesn't say that it has ended. A user who is buying coins gets more time, since news of
-   * a payment may come late.
+   * Counts the time of the call, and ends the call when the user's coins have run out, or when for long the phone was
+   * offline or asleep, or nobody has spoken: the service doesn't say that it has ended. A user who is buying coins gets
+   * more time, since news of a payment may come late.
    */
   #tick(): void {
     const { balanceReminder: reminder, elapsedSeconds: before } = this.state
     const elapsedSeconds = this.#seconds()
     this.patch({ elapsedSeconds })
     const now = serviceNow()
-    if (now - this.#inTouchAt >= AWAY_MS) return void this.hangUp('通话已结束')
+    if (now - this.#inTouchAt >= AWAY_MS || now - this.#heardAt >= SILENT_MS)
+      return void this.hangUp('通话已结束')
     if (imStatus.state === 'connected') this.#inTouchAt = now
     if (!isShort(reminder)) return
     const duration = Math.max(
