@@ -155,6 +155,20 @@ test.each<[string, location: string, name: string, (onlineStatus: string) => obj
   await waitFor(() => expect(isOnline()).toBe(false))
 })
 
+test('visitors say how long ago they came when the user comes back in the morning', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const visit = (visitTime: string) => () => ({ list: [{ userId: 8, visitCount: 1, visitTime }] })
+  answers.set('visitLog', visit('刚刚'))
+  drawApp()
+  await open('/visitor')
+  await screen.findByText('刚刚')
+  act(() => setAppForeground(false))
+  answers.set('visitLog', visit('8小时前'))
+  vi.setSystemTime(Date.now() + 8 * 3_600_000)
+  await act(async () => setAppForeground(true))
+  await screen.findByText('8小时前')
+})
+
 const call = (desc: string) => ({
   priceList: [{ title: '视频通话', desc, action: 'Call', callType: 'Video' }],
 })

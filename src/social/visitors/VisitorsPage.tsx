@@ -12,6 +12,8 @@ export default function VisitorsPage() {
   const { signal } = usePage()
   const [visitors] = useState(() => visitorList(signal))
   useMoments([moments.membershipChanged], () => visitors.refresh())
+  // The service says how long ago each visit was.
+  useMoments([moments.userBackLater], () => visitors.renew())
   return (
     <TitledPage title="访客列表">
       <PagedListView

@@ -25,13 +25,15 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
   const visitors: PagedListNotifier<Visit> = new PagedListNotifier<Visit>({
     signal: page,
     identity: ({ visitId }) => visitId,
-    async fetch(offset) {
+    async fetch(offset, action) {
       try {
         const { list, hasMore } = await visitorApi.visitLog({ offset }, { signal: page })
         // The service no longer counts these visits as new, and the message list shows their number.
         if (offset === 0) void conversationList().loadChatHome()
         return { items: list.map(asVisit), hasMore }
       } catch (error) {
+        // Nobody has asked for a renewal.
+        if (action === 'anew') throw error
         // As long as there are no rows, the page itself tells of the failure.
         if (visitors.state.items.length > 0 && !page.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
         // Whoever has come by the page's address hasn't been asked yet whether they may see it.
