@@ -7,6 +7,7 @@ import { logIn, takePhone, world } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
+import { logoutLocally } from '../session/logout'
 import CancellationPage from './CancellationPage'
 
 const button = (name: string | RegExp) => screen.getByRole<HTMLButtonElement>('button', { name })
@@ -21,12 +22,35 @@ beforeEach(async () => {
   await tap('下一步')
 })
 
+const fail = () => {
+  throw new TransportError('connectionError')
+}
+const EXPIRED = '登录已过期，请重新登录'
+/** What any other request leads to once the account is closed. */
+const expire = () => void logoutLocally(EXPIRED)
+test.each<[string, answer: () => unknown, next: () => unknown, isGone: boolean]>([
+  ['comes after the end of the session', expire, () => null, true],
+  ['is lost', fail, expire, true],
+  ['is lost with the request', fail, () => null, false],
+])('nobody who has closed their account reads of an expired login: the answer %s', async (...row) => {
+  const [, answer, next, isGone] = row
+  world.answers.set('checkDestroy', () => null)
+  world.answers.set('destroyAccountV1', () => {
+    world.answers.set('checkDestroy', next)
+    return answer()
+  })
+  await tap(/^申请注销/)
+  await pass(10_000)
+  await tap('申请注销')
+  await pass(1000)
+  expect(isLoggedInProvider.state).toBe(!isGone)
+  await logoutLocally(EXPIRED)
+  expect(world.toast.mock.calls.flat()).toEqual([isGone ? '账号注销成功' : EXPIRED])
+})
+
 const BACK = 'the back key'
 const refuse = () => {
   throw new ApiError(400, '你还有100金币')
-}
-const fail = () => {
-  throw new TransportError('connectionError')
 }
 test.each<[string, () => unknown, answer: string | null, isGone: boolean]>([
   ['nothing is in the way', () => null, null, true],

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
 import { TextField } from '~/ui/controls/TextField'
@@ -9,7 +10,7 @@ import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { useGuarded } from '~/ui/useGuarded'
 import { countDown } from '../login/countDown'
-import { endActivities, logoutLocally } from '../session/logout'
+import { closeAccount } from '../session/logout'
 import css from './CancellationPage.module.css'
 import { securityApi } from './securityApi'
 
@@ -97,9 +98,15 @@ function Consequences({ reason }: { reason: string }) {
       if (answer !== false) return
     }
     if (signal.aborted) return
-    await endActivities()
-    await securityApi.requestDestroyAccount({ reason })
-    await logoutLocally('账号注销成功')
+    await closeAccount(async () => {
+      try {
+        await securityApi.requestDestroyAccount({ reason })
+      } catch (error) {
+        // The answer may be lost though the account is closed. Then any other answer ends the session here.
+        if (error instanceof TransportError) await securityApi.requestCheckDestroy().catch(() => {})
+        throw error
+      }
+    }, '账号注销成功')
   })
 
   return (

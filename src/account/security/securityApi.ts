@@ -37,5 +37,7 @@ export const securityApi = {
   requestAlipayAuthInfo: post('user/acct/login/alipayAuthInfo', AliAuthInfo, untoasted),
   /** Asks whether the account may be closed. The dialog after a refusal tells the user why. */
   requestCheckDestroy: post('user/acct/login/checkDestroy', undefined, untoasted),
-  requestDestroyAccount: post('user/acct/login/destroyAccountV1').takes<{ reason: string }>(),
+  requestDestroyAccount: post('user/acct/login/destroyAccountV1', undefined, untoasted).takes<{
+    reason: string
+  }>(),
 }

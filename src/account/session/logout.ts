@@ -18,8 +18,8 @@ const FINISH_MS = 500
 /** Quiet, since a user who logs out needn't know that the request has failed. */
 const requestLogout = post('user/acct/login/logout', undefined, { quiet: true })
 
-/** The login that its user is ending. */
-let leaving: AbortSignal | null = null
+/** The login that its user is ending, and what they read when it has ended. */
+let leaving: { readonly login: AbortSignal; readonly farewell: string } | null = null
 
 /** Ends calls and players while the session is still valid, so that the person at the other end learns of it. */
 export async function endActivities(): Promise<void> {
@@ -29,7 +29,7 @@ export async function endActivities(): Promise<void> {
 /** Logs the user out: tells the service, then ends everything of the session here. */
 export async function logout(): Promise<void> {
   const { signal } = userScope
-  leaving = signal
+  leaving = { login: signal, farewell: '' }
   await endActivities()
   try {
     await Promise.race([requestLogout(), sleep(TELL_MS)])
@@ -43,6 +43,24 @@ export async function logout(): Promise<void> {
 }
 
 /**
+ * Closes the user's account with `request`, and ends the login. The service ends the session before its answer arrives,
+ * if it arrives at all: whatever learns of that first, the user reads `farewell`.
+ */
+export async function closeAccount(request: () => Promise<unknown>, farewell: string): Promise<void> {
+  const { signal } = userScope
+  await endActivities()
+  leaving = { login: signal, farewell }
+  try {
+    await request()
+  } catch (error) {
+    if (signal.aborted) return
+    leaving = null
+    throw error
+  }
+  if (!signal.aborted) await logoutLocally()
+}
+
+/**
  * Ends a session without the user's doing: it has expired, another device took over, or the account was banned or
  * cancelled. The route guard then leads to the login page, also from an unfinished registration.
  */
@@ -50,7 +68,8 @@ export async function logoutLocally(message = ''): Promise<void> {
   const sessionId = userTokenProvider.state
   if (sessionId === null) return
   // During a logout the service may refuse other requests before its answer to the logout arrives: that is no news.
-  if (message && userScope.signal !== leaving) showToast(message)
+  const words = userScope.signal === leaving?.login ? leaving.farewell : message
+  if (words) showToast(words)
   void moments.loginLost.run()
   endLogin()
   // A window that has slept learns late that its session has ended: somebody may have logged in in another window since.
