@@ -14,7 +14,6 @@ const unkept = (error: unknown) => log.error('举报图片保存失败: ', error
  * Gives a function that forgets it.
  */
 export function keepReport(form: ReportFormNotifier, page: AbortSignal): () => void {
-  const about = JSON.stringify(form.start)
   form.subscribe(({ pictures }, before) => {
     for (const path of pictures)
       if (!before.pictures.includes(path)) unawaited(platform.files.keep(path), unkept)
@@ -24,16 +23,15 @@ export function keepReport(form: ReportFormNotifier, page: AbortSignal): () => v
   return keepForm(
     form,
     {
-      key: 'new_report',
+      // From one report the user can get to another, which is kept beside it.
+      key: `new_report_${JSON.stringify(form.start)}`,
       write: ({ type, detail, pictures, evidence }) => ({
-        about,
         type,
         detail,
         pictures,
         evidence: evidence.map(({ sdkMessage }) => sdkMessage),
       }),
       read(kept) {
-        if (kept.about !== about) return
         const messages = Array.isArray(kept.evidence) ? kept.evidence.filter(isJsonMap) : []
         const evidence = messages.map((message) => parseImMessage(message as unknown as ImMessage))
         form.change({ type: parseString(kept.type), detail: parseString(kept.detail), evidence })

@@ -138,7 +138,10 @@ test('a report outlives app and login with its pictures and evidence, for the sa
   await soon(() => expect(open(7).form.state).toMatchObject({ type: 'Fraud', detail: '骗钱' }))
   expect([...phone.files.kept]).toEqual([photo])
 
-  expect(open(8).form.state).toMatchObject({ type: '', detail: '', evidence: [] })
+  // It was opened over the first one.
+  const other = open(8)
+  expect(other.form.state).toMatchObject({ type: '', detail: '', evidence: [] })
+  other.leave()
   const again = open(7)
   await soon(() => expect(again.form.state.pictures).toEqual([photo]))
   expect(again.form.state.evidence.map(({ content }) => content)).toEqual(['转账给我'])
