@@ -33,6 +33,14 @@ test('every web page is there, with all that it links to', async () => {
   expect(seen.size).toBeGreaterThan(20)
 })
 
+test('whoever gives the customer service what it has asked for reads that it has it', async () => {
+  const ask = async (text: string, known: string[] = []): Promise<string> =>
+    (await client.call('h5/service/ask', { text, known })).data.answer
+  const first = await ask('账号被封禁')
+  expect(first).toContain('请告诉客服你的手机号码')
+  expect(await ask('手机号13800001113，我没有违规', [first])).toContain('已经记下来了')
+})
+
 test('coins are added once for each day and each order', async () => {
   const coins = async () => (await client.call('h5/recharge/packs')).data.coins
   const before = await coins()

@@ -70,14 +70,16 @@ export const web = feature({
       }
     },
 
-    /** Answers a question to the customer service, also of somebody who cannot log in. */
+    /**
+     * Answers a question to the customer service, also of somebody who cannot log in. Whoever writes more after an answer
+     * does what it has asked for, or needs more than it: they don't read it again.
+     */
     'h5/service/ask': open((call) => {
+      const answer = answerTo(bodyText(call, 'text'))
+      const { known } = call.body
+      if (answer && !(Array.isArray(known) && known.includes(answer))) return { answer }
       const ticket = String(call.world.now()).slice(-8)
-      return {
-        answer:
-          answerTo(bodyText(call, 'text')) ??
-          `已经记下来了，工单号 ${ticket}。我们会在一个工作日内处理，并用短信告诉你结果。`,
-      }
+      return { answer: `已经记下来了，工单号 ${ticket}。我们会在一个工作日内处理，并用短信告诉你结果。` }
     }),
   },
   files: {
