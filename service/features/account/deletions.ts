@@ -16,6 +16,7 @@ interface Deletion {
 class Deletions {
   /** The deletions by the token that takes them back. */
   readonly #pending = new Map<string, Deletion>()
+  readonly #done = new Set<number>()
 
   constructor(private readonly world: World) {}
 
@@ -32,8 +33,15 @@ class Deletions {
   /** Gives the users whose time is over, once each. */
   takeDue(): number[] {
     const due = [...this.#pending].filter(([, deletion]) => deletion.due <= this.world.now())
-    for (const [token] of due) this.#pending.delete(token)
+    for (const [token, { userId }] of due) {
+      this.#pending.delete(token)
+      this.#done.add(userId)
+    }
     return due.map(([, { userId }]) => userId)
+  }
+
+  wasDeleted(userId: number): boolean {
+    return this.#done.has(userId)
   }
 
   has(userId: number): boolean {

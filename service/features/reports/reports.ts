@@ -7,6 +7,7 @@ import { svg } from '../../files'
 import { friendOf } from '../../people/friendOf'
 import { blocks } from '../../people/pairs'
 import { textPage } from '../../textPage'
+import { deletions } from '../account/deletions'
 import { companionStore } from '../companions/CompanionStore'
 import { drawTile } from '../profile/minePicture'
 import { refuseLong } from '../safety/safety'
@@ -101,8 +102,11 @@ const readableBy = ({ me, world }: Pick<Call, 'me' | 'world'>): Report[] =>
 
 function take(call: Call): null {
   const { world, body } = call
-  // Nobody escapes a report by deleting the companion that it is about.
-  if (!companionStore(world).wasDeleted(parseInt(body.userId))) friendOf(call, body.userId)
+  // Nobody escapes a report by deleting their account, or the companion that it is about.
+  const isGone = [deletions(world), companionStore(world)].some((one) =>
+    one.wasDeleted(parseInt(body.userId)),
+  )
+  if (!isGone) friendOf(call, body.userId)
   if (!Object.hasOwn(types, bodyText(call, 'reportType'))) throw refuse(CODE.badRequest, '请选择举报类型')
   if (!bodyText(call, 'detail')) throw refuse(CODE.badRequest, '举报内容不能为空')
   refuseLong(bodyText(call, 'detail'), 200)
