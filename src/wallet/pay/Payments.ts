@@ -78,6 +78,11 @@ export class Payments {
     await this.look()
   }
 
+  /** The awaited ones without those that the user is still making on a web page. */
+  get #made(): readonly Payment[] {
+    return [...this.awaited].filter(({ isOnPage }) => !isOnPage)
+  }
+
   /** What is still on its way, in words; empty when nothing is. */
   get news(): string {
     if ([...this.awaited].some(({ isPaid }) => isPaid)) return PAID_PENDING
@@ -102,7 +107,7 @@ export class Payments {
   /** Finds out what the user owns before they pay: what they have got elsewhere by then was not bought here. */
   async count(): Promise<void> {
     // An answer that comes too late to wait for still tells what was there before.
-    if (this.awaited.size === 0) this.#owned = null
+    if (this.#made.length === 0) this.#owned = null
     await Promise.race([this.goods.load(), sleep(COUNT_MS)])
   }
 
@@ -133,14 +138,14 @@ export class Payments {
   /** Takes note of how much the user owns. Some payments get no answer, and only this shows that they have succeeded. */
   note(owned: number): void {
     this.#isAnswered = true
+    const made = this.#made
     // What comes while the user is still paying on a page is counted once that has closed.
-    if (this.#owned !== null && [...this.awaited].some(({ isOnPage }) => isOnPage)) return
+    if (this.#owned !== null && made.length === 0 && this.awaited.size > 0) return
     const hasMore = this.#owned !== null && owned > this.#owned
     this.#owned = owned
     if (hasMore) {
-      const awaited = [...this.awaited]
       // Whoever has paid for one of several has most likely given up those before.
-      const delivered = awaited.find(({ isPaid }) => isPaid) ?? awaited.at(-1)
+      const delivered = made.find(({ isPaid }) => isPaid) ?? made.at(-1)
       delivered?.onDelivered()
       void this.goods.arrival?.run()
     }
@@ -169,7 +174,7 @@ export class Payments {
       await this.goods.load()
     }
     // The goods of two payments may have come at once, and counted as those of one.
-    for (const payment of this.awaited) if (!payment.isOnPage) this.remove(payment)
+    for (const payment of this.#made) this.remove(payment)
   }
 }
 

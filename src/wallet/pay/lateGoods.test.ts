@@ -308,6 +308,19 @@ test('coins that come from elsewhere while the user is paying on a web page are 
   expect(words()).toEqual([PAID])
 })
 
+test('who leaves such a page open, gets coins and buys more elsewhere hears of those, and of them alone', async () => {
+  const { buy, seller } = await openView()
+  seller.payments.begin(seller).isOnPage = true
+  service.coins = 60
+  await pass(4)
+  await buy(answers.unknown)
+  await pass(2)
+  expect(words()).toEqual([UNKNOWN])
+  service.coins = 120
+  await pass(8)
+  expect(words()).toEqual([UNKNOWN, PAID])
+})
+
 test('who needs some minutes on the web page where they pay is not forgotten when that takes the app along', async () => {
   const { seller } = await openView()
   seller.payments.begin(seller).isOnPage = true
