@@ -2,7 +2,7 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { act, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { userIdProvider, userTokenProvider } from '~/core/session'
 import { Post, PostPicture } from '~/feed/models/Post'
@@ -43,6 +43,16 @@ test.each([
   await open(location)
   for (const name of taps) await tap(name)
   await waitFor(() => expect(pageStack.top?.path).toBe(`/report-submit/${userId}`))
+})
+
+test('who has begun a report, looks at the chat and taps 举报 there goes on with it: two would be filed', async () => {
+  const report = await open('/report-submit/8')
+  const detail = await screen.findByLabelText<HTMLTextAreaElement>('补充说明')
+  fireEvent.change(detail, { target: { value: '让我转账' } })
+  await act(async () => void pageStack.push('/chat/8'))
+  await act(async () => void pageStack.push('/chat-setting/8'))
+  await tap('举报')
+  await waitFor(() => expect([pageStack.top, detail.value]).toEqual([report, '让我转账']))
 })
 
 test('a picture in a chat is reported as that of its sender, whomever the message names', async () => {

@@ -1,5 +1,5 @@
 import { isJsonMap, parseDecimal, parseString } from '~/core/json'
-import { push } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
 
@@ -44,9 +44,11 @@ interface ReportStart {
   initialReportType?: string | null
   initialDetail?: string | null
 }
+/** Opens the form for a report about somebody. Whoever has begun one, and asks for it again in their chat, goes on with it. */
 export function openReportSubmit(userId: number, given: ReportStart = {}) {
+  const path = `/report-submit/${userId}`
   const extra = Object.fromEntries(Object.entries(given).filter(([, text]) => text))
-  return push(`/report-submit/${userId}`, Object.keys(extra).length > 0 ? extra : null)
+  return Object.keys(extra).length > 0 ? push(path, extra) : pageStack.returnTo(path) || push(path)
 }
 
 export const touchActions: TouchEffects = {
