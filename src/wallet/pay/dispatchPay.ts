@@ -48,8 +48,8 @@ export async function dispatchPay(seller: Seller, order: PayOrder, title: string
 }
 
 /**
- * Opens a web page where the user pays. It closes with true if it has reported a payment, and thanked for it. Nobody waits for that: a
- * user who leaves it open, for the chat of a notice, may buy coins there too.
+ * Opens a web page where the user pays. It closes with true if it has reported a payment, and thanked for it. Nobody
+ * waits for that: a user who leaves it open, for the chat of a notice, may buy coins there too.
  */
 function payOnPage(seller: Seller, url: string, title: string): void {
   if (seller.signal.aborted) return

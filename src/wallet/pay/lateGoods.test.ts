@@ -330,3 +330,19 @@ test('who needs some minutes on the web page where they pay is not forgotten whe
   await pass(4)
   expect(words()).toEqual([PAID])
 })
+
+test('who leaves the web page of a payment open and buys elsewhere meanwhile is thanked for that alone', async () => {
+  const { buy, seller } = await openView()
+  const left = seller.payments.begin(seller)
+  left.isOnPage = true
+  await buy(paid)
+  service.coins = 60
+  await pass(4)
+  await openView()
+  expect(words()).toEqual([PAID, UNKNOWN])
+  await pass(100)
+  left.isOnPage = false
+  await left.onUnclear('')
+  await pass(4)
+  expect(words()).toEqual([PAID, UNKNOWN])
+})
