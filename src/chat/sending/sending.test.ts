@@ -342,7 +342,8 @@ describe('sending', () => {
     await settle(10_000)
     expect(statuses()).toEqual(['failed', 'sent', 'sent'])
     expect(world.toast).toHaveBeenCalledWith('网络不稳定，发送超时~')
-    expect(new Set(world.bodies.map(({ content }) => content))).toEqual(new Set(['一', '二', '三']))
+    // The first is asked for twice.
+    expect([...new Set(world.bodies.map(({ content }) => content))]).toEqual(['一', '二', '三'])
   })
 
   const cut = () => {

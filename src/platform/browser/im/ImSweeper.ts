@@ -10,8 +10,9 @@ const PIECE = 50
 const REST_MS = 20
 
 /**
- * Takes the messages of deleted conversations from the disk, with the files that were still to be sent, piece by piece, so that the page and the store have time
- * for everything else. What the end of the app interrupts goes on with the next start.
+ * Takes the messages of deleted conversations from the disk, with the files that were still to be sent: piece by piece,
+ * so that the page and the store have time for everything else. What the end of the app interrupts goes on with the next
+ * start.
  */
 export class ImSweeper {
   readonly #stopped = new AbortController()
