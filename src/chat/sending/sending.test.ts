@@ -272,10 +272,13 @@ describe('the word of the service', () => {
     [501, '', bubble, []],
   ])('refuses with %i "%s"', async (code, message, data, expected) => {
     world.answers.set('sendMsg', refuse(code, message, data))
+    connectShell({ toast: world.toast })
     const chat = await openChat()
     chat.sendChatText('你好')
     await settle()
     expect(world.effects).toEqual(expected)
+    // What follows says it all.
+    expect(world.toast).not.toHaveBeenCalled()
   })
 
   test('puts the offers into the chat when a first text finds no coins, never for a resend or picture', async () => {

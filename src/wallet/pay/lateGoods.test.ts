@@ -181,6 +181,8 @@ test('what was paid for in a closed window does not wait until an open one has d
 test.each([
   [4, 'closed', 'is still'],
   [6, 'closed', 'is no longer'],
+  // The clock ran ahead when it was signed.
+  [-60, 'closed', 'is no longer'],
   [6, 'open', 'is still'],
 ])('a contract from %i minutes ago, whose window is %s now, %s on its way', async (minutes, window, is) => {
   const id = contractId()
@@ -345,4 +347,30 @@ test('who leaves the web page of a payment open and buys elsewhere meanwhile is 
   await left.onUnclear('')
   await pass(4)
   expect(words()).toEqual([PAID, UNKNOWN])
+})
+
+test('who stays in the payment app for minutes, as for a code or a new card, is thanked all the same', async () => {
+  const { buy } = await openView()
+  void buy(never)
+  await pass(0)
+  setAppForeground(false)
+  await pass(200)
+  service.coins = 60
+  setAppForeground(true)
+  await pass(4)
+  expect(words()).toEqual([PAID])
+})
+
+test('the next user of the phone waits for no payment of the last one, though its answer comes after the logout', async () => {
+  const { buy } = await openView()
+  let answer = (_: object) => {}
+  void buy(() => new Promise((resolve) => (answer = resolve)))
+  await pass(0)
+  expect(keptPayments.mine()).toHaveLength(1)
+  userScope.end()
+  await KeyValueStore.current.write('user_id', 8)
+  expect(keptPayments.mine()).toEqual([])
+  answer(paid)
+  await pass(0)
+  expect(keptPayments.mine()).toEqual([])
 })
