@@ -1,9 +1,10 @@
 import 'fake-indexeddb/auto'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
 import { KnownUser } from '~/platform/browser/im/KnownUser'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import type { ImEngine, ImMessage } from '~/platform/im'
+import { soon } from '~/testing/soon'
 import { COMMON_OBJECT_NAME } from '../decode/customMessage'
 import { ImOperations } from './ImOperations'
 
@@ -16,7 +17,7 @@ class Operations extends ImOperations {
 
 let engineCount = 0
 /** An engine whose service never answers: the messages on the device can be read and changed all the same. */
-function browserEngine(): ImEngine {
+function browserEngine(deleteFile?: (path: string) => Promise<void>): ImEngine {
   const kept = new Map<string, string>()
   const memory = {
     getItem: (key: string) => kept.get(key) ?? null,
@@ -30,6 +31,7 @@ function browserEngine(): ImEngine {
   return new BrowserImEngine({
     address: 'http://127.0.0.1',
     storeName: (userId) => `${store}.${userId}`,
+    deleteFile,
     memory,
     WebSocket: SilentSocket as unknown as typeof WebSocket,
   })
@@ -49,8 +51,19 @@ test('the next user of a phone reads no chats of the last one, however long mess
   engine.disconnect({ receivePush: false })
 })
 
+test('a picture that was never sent leaves the phone with its deleted chat', async () => {
+  const deleteFile = vi.fn(async () => {})
+  const engine = browserEngine(deleteFile)
+  engine.connect('token', 5, { databaseOpened() {}, connected() {} })
+  const picture = { kind: 'image', localPath: 'local://1', remoteUrl: '', thumbnail: '' } as const
+  await engine.insert({ ...engine.createMessage('private', '8', picture)!, sentStatus: 'failed' })
+  await new Operations(engine).deleteConversation('8')
+  await soon(() => expect(deleteFile.mock.calls).toEqual([['local://1']]))
+  engine.disconnect({ receivePush: false })
+})
+
 const engines: [string, () => ImEngine][] = [
-  ['a browser', browserEngine],
+  ['a browser', () => browserEngine()],
   ['tests', () => new FakeImEngine()],
 ]
 

@@ -205,7 +205,7 @@ test('a payment is remembered for five minutes, however often the page is loaded
     await pass(1)
     await openView()
   }
-  expect(words()).toEqual([UNKNOWN])
+  expect([words(), keptPayments.mine()]).toEqual([[UNKNOWN], []])
 })
 
 test('coins of an unclear payment are shown and thanked for, though the user has tried again and given up', async () => {
