@@ -28,8 +28,8 @@ import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { ReportRecord } from '~/settings/report/reportApi'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
-import { layers } from '~/ui/layers'
-import { showRechargeFastBottomSheet } from '~/wallet/public'
+import { closeTopLayer, layers } from '~/ui/layers'
+import { isBuyingOver, showRechargeFastBottomSheet } from '~/wallet/public'
 import { AppLifecycleObserver } from './start/AppLifecycleObserver'
 import { answers, asked, drawApp, open, phone, tap } from './testPages'
 
@@ -384,7 +384,16 @@ test('a call is answered although the page of the last one is still open, where 
   await waitFor(() =>
     expect(callProvider().state).toMatchObject({ phase: 'accepted', callInfo: { callId: 78 } }),
   )
+
+  // The page goes once the user has done with buying.
+  act(() => void publishServerEvent('NetCallBalanceRemind', { callId: 78, duration: 60 }))
+  await tap('充值')
+  await waitFor(() => expect(isBuyingOver('/phone-call')).toBe(true))
+  await vi.dynamicImportSettled()
   await act(() => callProvider().hangUp())
+  expect(pageStack.top?.path).toBe('/phone-call')
+  await act(async () => void closeTopLayer())
+  await waitFor(() => expect(pageStack.top?.path).not.toBe('/phone-call'))
 })
 
 test.each(['/personal-home/8', '/video-dating'])(
