@@ -166,6 +166,11 @@ it("lets a peer's message lead only to places that speak for themselves, and the
 })
 
 describe('the openers of pages', () => {
+  it('bring the page of a call back by no reload, which would start the call again', () => {
+    pageStack.restore(['/', '/chat/1', '/phone-call'].map((location) => ({ key: location, location })))
+    expect(pageStack.pages.map((page) => page.path)).toEqual(['/', '/chat/1'])
+  })
+
   it.each<[string, () => unknown, unknown]>([
     ['a web page without a title', () => openWebView('http://a.cn'), '/webview?url=http%3A%2F%2Fa.cn&title='],
     ['a phone number', () => account.openBindPhone('138'), '/bind-phone?mobile=138'],

@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { weChatService } from '~/core/sdk/WeChatService'
 import { userScope } from '~/core/userScope'
+import { openWebView } from '~/media/public'
 import { never } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import { showToast } from '~/ui/feedback/toast'
@@ -10,7 +12,11 @@ import { CoinSeller } from '../recharge/CoinSeller'
 import type { RechargeQuery } from '../recharge/RechargeNotifier'
 import { RechargeRespDto, RechargeTpl } from '../recharge/RechargeRespDto'
 import { start } from '../start'
+import { dispatchCyclePay } from '../vip/dispatchCyclePay'
+import { CyclePayResult } from '../vip/VipCenterInfo'
+import { dispatchPay } from './dispatchPay'
 import { contractId, keptPayments } from './keptPayments'
+import { WxOrderInfo } from './PayOrder'
 
 // In these tests the service hears of payments later than the app.
 
@@ -31,6 +37,7 @@ vi.mock('~/net/sendApiRequest', () => ({
   },
 }))
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
+vi.mock('~/media/public', () => ({ openWebView: vi.fn() }))
 
 let phone: FakePlatform
 beforeEach(async () => {
@@ -298,15 +305,26 @@ test('nobody reads for more than a minute that a payment may come, though they h
   expect(words()).toEqual([UNKNOWN])
 })
 
-test('coins that come from elsewhere while the user is paying on a web page are no sign that they have paid there', async () => {
-  const { seller } = await openView()
-  const payment = seller.payments.begin(seller)
-  payment.isOnPage = true
+const order = { aliOrder: '', contentString: '', gatewayUrl: null, wxOrderInfo: WxOrderInfo.make() }
+
+/** Sends the user to a web page where they pay. Gives what closes it. */
+async function payOnPage({ seller }: Awaited<ReturnType<typeof openView>>) {
+  let end = () => {}
+  vi.mocked(openWebView).mockReturnValue(new Promise<undefined>((closed) => (end = () => closed(undefined))))
+  const gatewayUrl = 'https://pay.example.com'
+  await dispatchPay(seller, { ...order, payType: 'LianAPPAlipay', gatewayUrl }, '')
+  return async () => {
+    end()
+    await pass(0)
+  }
+}
+
+test('coins that come while the user is paying on a web page are no sign that they have paid, until it has closed', async () => {
+  const close = await payOnPage(await openView())
   service.coins = 60
   await pass(4)
   expect(words()).toEqual([])
-  payment.isOnPage = false
-  await payment.onPaid()
+  await close()
   expect(words()).toEqual([PAID])
 })
 
@@ -323,31 +341,55 @@ test('who leaves such a page open, gets coins and buys more elsewhere hears of t
   expect(words()).toEqual([UNKNOWN, PAID])
 })
 
-test('who needs some minutes on the web page where they pay is not forgotten when that takes the app along', async () => {
-  const { seller } = await openView()
-  seller.payments.begin(seller).isOnPage = true
-  await pass(200)
-  await startAnew()
-  service.coins = 60
-  await pass(4)
-  expect(words()).toEqual([PAID])
-})
+test.each(['has closed', 'has taken the app along'])(
+  'who needs some minutes on the web page where they pay is not forgotten when it %s',
+  async (what) => {
+    const close = await payOnPage(await openView())
+    await pass(200)
+    await (what === 'has closed' ? close() : startAnew())
+    service.coins = 60
+    await pass(4)
+    expect(words()).toEqual([PAID])
+  },
+)
 
 test('who leaves the web page of a payment open and buys elsewhere meanwhile is thanked for that alone', async () => {
-  const { buy, seller } = await openView()
-  const left = seller.payments.begin(seller)
-  left.isOnPage = true
-  await buy(paid)
+  const view = await openView()
+  const close = await payOnPage(view)
+  await view.buy(paid)
   service.coins = 60
   await pass(4)
   await openView()
   expect(words()).toEqual([PAID, UNKNOWN])
   await pass(100)
-  left.isOnPage = false
-  await left.onUnclear('')
+  await close()
   await pass(4)
   expect(words()).toEqual([PAID, UNKNOWN])
 })
+
+test('an answer of WeChat is about the last payment: an unclear one before it is still thanked for', async () => {
+  const { seller } = await openView()
+  phone.channels.answer('wechat_sdk', 'pay', true)
+  for (const _ of [1, 2]) await dispatchPay(seller, { ...order, payType: 'WXPayApp' }, '')
+  weChatService.publish({ type: 5, errCode: -2 })
+  service.coins = 60
+  await pass(4)
+  expect(words()).toEqual(['已取消微信支付', PAID])
+})
+
+test.each(['SignAndPay', 'PayAndSign'])(
+  'a contract is on its way as soon as Alipay has it (%s)',
+  async (type) => {
+    phone.channels.answer('alipay_sdk', 'pay', never)
+    phone.channels.answer('native_alipay_cycle', 'isAlipayInstalled', true)
+    phone.channels.answer('native_alipay_cycle', 'startCycleSign', null)
+    const { seller } = await openView()
+    expect(await keptPayments.isUnderWay(contractId())).toBe(false)
+    void dispatchCyclePay(seller, CyclePayResult.make({ type }), 'AlipayApp')
+    await pass(0)
+    expect(await keptPayments.isUnderWay(contractId())).toBe(true)
+  },
+)
 
 test('who stays in the payment app for minutes, as for a code or a new card, is thanked all the same', async () => {
   const { buy } = await openView()
