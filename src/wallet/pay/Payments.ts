@@ -149,6 +149,7 @@ export class Payments {
       delivered?.onDelivered()
       void this.goods.arrival?.run()
     }
+    // The next start has to compare with it too.
     for (const payment of this.awaited) this.add(payment)
   }
 
