@@ -78,7 +78,12 @@ async function startAnew(turn?: string) {
 }
 
 const paid = { resultStatus: '9000' }
-const answers = { paid, unknown: { resultStatus: '8000' }, cancelled: { resultStatus: '6001' } }
+const answers = {
+  paid,
+  unknown: { resultStatus: '8000' },
+  cancelled: { resultStatus: '6001' },
+  refused: { resultStatus: '4000' },
+}
 test.each([
   ['paid', 'waits', 7],
   ['paid', 'closes the view', 7],
@@ -86,6 +91,7 @@ test.each([
   ['unknown', 'waits', 7],
   ['unknown', 'closes the view', 7],
   ['cancelled', 'waits', 0],
+  ['refused', 'waits', 0],
 ] as const)(
   '%s, and the user %s: goods that never come are looked for %i times',
   async (answer, does, looks) => {
@@ -235,10 +241,27 @@ test('a sheet thanks for a payment without an answer, also when the page below h
 
 test('a page thanks for its payment, also when a sheet over it was closed meanwhile', async () => {
   const page = await openView()
-  const sheet = await openView({ kind: 'recom', beans: 0 })
-  sheet.close()
+  const openAndClose = async () => (await openView({ kind: 'recom', beans: 0 })).close()
+  await openAndClose()
   await page.buy(paid)
   expect([page.seller.hasPaid, words()]).toEqual([true, [PAID]])
+  service.coins = 60
+  await pass(4)
+  void page.buy(never)
+  await pass(0)
+  await openAndClose()
+  service.coins = 120
+  await pass(4)
+  expect(words()).toEqual([PAID, UNKNOWN, PAID])
+})
+
+test('coins that were bought on another device reach all views as soon as one has seen them', async () => {
+  const { seller } = await openView()
+  const arrival = vi.fn()
+  moments.coinsChanged.add(arrival, { signal: userScope.signal })
+  service.coins = 60
+  await seller.coins.load()
+  expect(arrival).toHaveBeenCalledOnce()
 })
 
 test('of two payments the coins of one have come, and nobody knows of which: both are thanked for once, and what may still come is told', async () => {
