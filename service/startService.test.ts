@@ -174,6 +174,7 @@ test('browsers can keep the pieces of a film, and add no piece of another one', 
   expect(await ask(10_001, { range, 'if-range': tag })).toEqual([206, tag])
   expect(await ask(10_001, { range, 'if-range': other })).toEqual([200, tag])
   expect(await ask(10_001, { 'if-none-match': tag })).toEqual([304, tag])
+  expect(await ask(10_001, { 'if-none-match': other })).toEqual([200, tag])
 })
 
 test('failures can be ordered, and a line taken down', async () => {

@@ -25,7 +25,9 @@ test('a wrong code keeps the page, on which the user can type the right one', as
   type('验证码', '4321')
   await tap('绑定')
   expect(close).not.toHaveBeenCalled()
-  type('验证码', '1234')
+  type('验证码', '12')
+  // The keyboard suggests the whole code, and writes it behind what is there.
+  type('验证码', '121234')
   await tap('绑定')
   expect([world.toast.mock.lastCall, close.mock.calls.length]).toEqual([['手机绑定成功!'], 1])
 })

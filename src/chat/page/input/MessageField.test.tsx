@@ -21,7 +21,7 @@ test.each([
   expect(send).toHaveBeenCalledTimes(times)
 })
 
-test('after a text that was sent with its last word still open, the next one is cut as ever', () => {
+test('a word that grows too long is cut once it is done; after a text that was sent with an open one, the next is cut as ever', () => {
   installFakePlatform()
   const input = new ChatInput('8')
   render(<MessageField input={input} onSend={() => {}} {...others} />)
@@ -31,6 +31,10 @@ test('after a text that was sent with its last word still open, the next one is 
   fireEvent.compositionStart(field)
   write('n'.repeat(61), true)
   expect(input.state.text).toHaveLength(61)
+  fireEvent.compositionEnd(field)
+  expect(input.state.text).toHaveLength(60)
+  fireEvent.compositionStart(field)
+  write('m'.repeat(61), true)
   // The browser says nothing of the word's end.
   act(() => input.clear())
   write('早'.repeat(80))
