@@ -2,13 +2,15 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { waitFor } from '@testing-library/react'
+import { act, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userIdProvider, userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
+import { GoldExpendPopBean } from '~/im/events/noticeEvents'
 import { pageStack } from '~/navigation/navigation'
-import { answers, drawApp, open, tap } from './testPages'
+import { queueCoinDoubling } from '~/wallet/doubling/queueCoinDoubling'
+import { answers, asked, drawApp, open, tap } from './testPages'
 
 beforeEach(async () => {
   userIdProvider.set(7)
@@ -40,3 +42,12 @@ test.each<[string, question: string, answer: object, button: string | RegExp, pa
     await waitFor(() => expect(opened()).toBe(path))
   },
 )
+
+test('who has read the details of an offer that comes once can still take it', async () => {
+  queueCoinDoubling(GoldExpendPopBean.make({ consumeBean: 100, touchType: 'Recharge' }))
+  await tap('查看详情')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
+  await act(async () => void pageStack.back())
+  await tap('100金币翻倍')
+  await waitFor(() => expect(asked).toContainEqual(['start', {}]))
+})

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { GoldExpendPopBean } from '~/im/events/noticeEvents'
+import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import type { CloseDialog } from '~/ui/dialogs/openDialog'
 import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -16,9 +17,12 @@ interface Props {
   close: CloseDialog<boolean>
 }
 
-/** Offers to double bought coins. The offer comes only once, so a user who closes it is asked to confirm that. */
+/**
+ * Offers to double bought coins. The offer comes only once: it waits below its details, and a user who closes it is asked
+ * to confirm that.
+ */
 export function CoinDoublingPopup({ offer, close }: Props) {
-  const { title, totalBean, consumeBean, picValue } = offer
+  const { title, totalBean, consumeBean, picValue, touchType, touchValue } = offer
   const [isReady, setReady] = useState(picValue === '')
   const [accept, isStarting] = useGuarded(async () => {
     await startDoubling()
@@ -58,7 +62,11 @@ export function CoinDoublingPopup({ offer, close }: Props) {
         >
           {consumeBean}金币翻倍
         </button>
-        <button type="button" className={css.details} onClick={() => close(true)}>
+        <button
+          type="button"
+          className={css.details}
+          onClick={() => handleTouchAction(touchType, touchValue)}
+        >
           查看详情
           <Asset name="assets/images/common/icon_forward_grey_02.png" width={14} height={14} />
         </button>
