@@ -107,14 +107,22 @@ describe('a refused login shows', () => {
     expect(userIdProvider.state).toBeNull()
   })
 
-  test('a withdrawal that failed', async () => {
+  const lost = new TransportError('badResponse', { status: 502 })
+  const invalid = new ApiError(400, '撤回凭证无效')
+  test.each<[string, answers: (Error | null)[], text: string]>([
+    ['was refused', [invalid], '撤回注销失败，请稍后重试'],
+    ['never came through', [lost, lost], '撤回注销失败，请稍后重试'],
+    ['came through the second time', [lost, null], '撤回注销成功，请重新登录'],
+    ['had worked, but for its answer', [lost, invalid], '撤回注销成功，请重新登录'],
+  ])('whether a withdrawal has worked, also when it %s', async (_, answers, text) => {
     answer = true
     api.loginByMobile.mockRejectedValue(pending({ token: 't' }))
-    api.revokeDestroy.mockRejectedValue(new TransportError('connectionError'))
+    for (const error of answers)
+      api.revokeDestroy.mockImplementationOnce(() => (error ? Promise.reject(error) : Promise.resolve(null)))
     await login.loginByPhone()
     await vi.advanceTimersByTimeAsync(0)
-    expect(api.revokeDestroy).toHaveBeenCalledExactlyOnceWith({ message: 't' })
-    expect(seen.at(-1)).toBe('撤回注销失败，请稍后重试')
+    expect(api.revokeDestroy.mock.calls).toEqual(answers.map(() => [{ message: 't' }]))
+    expect(seen.at(-1)).toBe(text)
   })
 })
 

@@ -1,5 +1,6 @@
 import { parseString } from '~/core/json'
-import type { ApiError } from '~/net/ApiError'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
@@ -19,10 +20,23 @@ export async function showCancellationPendingDialog({ data }: ApiError, page: Ab
   if (!withdraw) return
   let message = '撤回注销成功，请重新登录'
   try {
-    await loginApi.revokeDestroy({ message: parseString(data?.token) })
+    await takeBack(parseString(data?.token))
   } catch (error) {
     log.error('撤回注销失败: ', error)
     message = '撤回注销失败，请稍后重试'
   }
   if (!page.aborted) showToast(message)
+}
+
+/** Takes a deletion back. After a lost answer a refusal says that it has been taken back: the token counts only once. */
+async function takeBack(token: string): Promise<void> {
+  const send = () => loginApi.revokeDestroy({ message: token })
+  try {
+    await send()
+  } catch (lost) {
+    if (!(lost instanceof TransportError)) throw lost
+    await send().catch((error) => {
+      if (!(error instanceof ApiError)) throw error
+    })
+  }
 }
