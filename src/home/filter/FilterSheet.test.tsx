@@ -2,7 +2,9 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { searchConfigProvider } from './SearchConfigNotifier'
 import { showFilterSheet } from './showFilterSheet'
 
 let saved: object[]
@@ -59,4 +61,15 @@ test('both thumbs at the end of the scale can be parted again with a finger', as
   move('最小年龄', 18)
   move('最大年龄', 18)
   expect(heightOf('最大年龄')).toBeGreaterThan(heightOf('最小年龄'))
+})
+
+test('ages that are saved, though their answer was lost, count as saved', async () => {
+  await open()
+  move('最大年龄', 30)
+  world.answers.set('saveSearchConfig', (ages) => {
+    if (saved.push(ages) === 1) throw new TransportError('badResponse', { status: 502 })
+  })
+  await tap('确定')
+  expect([world.toast.mock.calls, screen.queryByRole('dialog')]).toEqual([[], null])
+  expect(searchConfigProvider().state).toEqual({ min: 18, max: 30 })
 })

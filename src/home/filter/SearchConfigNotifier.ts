@@ -1,5 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { log } from '~/platform/log'
 import { homeApi } from '../homeApi'
 import { reloadHomeLists } from '../lists/homeLists'
@@ -32,8 +33,9 @@ export class SearchConfigNotifier extends Notifier<AgeRange | null> {
 
   /** Saves the ages, and loads the home lists anew. Rejects when the service doesn't take them. */
   async save({ min, max }: AgeRange): Promise<void> {
-    await homeApi.saveSearchConfig({ minAge: min, maxAge: max }, { signal: this.signal })
-    this.signal.throwIfAborted()
+    const { signal } = this
+    await askAgainIfLost(() => homeApi.saveSearchConfig({ minAge: min, maxAge: max }, { signal }), signal)
+    signal.throwIfAborted()
     this.publish({ min, max })
     reloadHomeLists()
   }
