@@ -21,6 +21,7 @@ import { ConversationRow } from '~/im/views/ConversationRow'
 import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
 import { goMainTab } from '~/navigation/goMainTab'
 import { MineFrame } from '~/profile/mine/MineFrame'
+import { showIntimacyCalendarSheet } from '~/social/public'
 import { chatMessage, conversation, PEER, received } from '~/testing/messages'
 import { showRechargeFastBottomSheet, showSignInPopup } from '~/wallet/public'
 import { answers, drawApp, open } from './testPages'
@@ -93,6 +94,17 @@ test.each(views)(
     expect(vi.getTimerCount()).toBe(0)
   },
 )
+
+test('the calendar of close friends marks the day that it is in China, also when it stays open past midnight', async () => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 2, 30, 15, 55), toFake: ['Date', 'setInterval', 'clearInterval'] })
+  answers.set('clockInfo', () => ({ clockMonth: '2026-3', monthList: ['2026-3'] }))
+  drawApp()
+  await act(async () => void showIntimacyCalendarSheet(8, new AbortController().signal))
+  const today = await screen.findByText('今天')
+  const days = [today.previousSibling?.textContent, today.nextSibling?.textContent]
+  act(() => void vi.advanceTimersByTime(10 * 60_000))
+  expect([days, screen.getByText('今天').previousSibling?.textContent]).toEqual([['29', '31'], '30'])
+})
 
 test('the tasks and the own page are those of today when the user comes back in the morning', async () => {
   const sleep = async () => {

@@ -8,7 +8,10 @@ const EVERY_MS = 30_000
  * A text that depends on the present time, such as "3分钟前": it changes by itself. Whatever stands around it isn't drawn
  * anew. The text must not change its height, since the row may be under the user's finger.
  */
-export function TimeText({ at }: { at: (now: number) => string }) {
+export const TimeText = ({ at }: { at: (now: number) => string }) => useTime(at)
+
+/** Gives a value that depends on the present time, such as the day, and draws the view anew when it changes. */
+export function useTime<T extends string | number>(at: (now: number) => T): T {
   const read = () => at(serviceNow())
   return useSyncExternalStore(follow, read, read)
 }

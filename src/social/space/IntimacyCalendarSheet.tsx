@@ -1,7 +1,9 @@
+import { dayInChina } from '~/core/calendar'
 import { openDialog } from '~/ui/dialogs/openDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
+import { useTime } from '~/ui/TimeText'
 import { useWatch } from '~/ui/useWatch'
 import { ClockInfoNotifier } from './ClockInfoNotifier'
 import { type ClockDay, monthLabel, stepMonth, weeksOf } from './clockMonth'
@@ -32,6 +34,7 @@ export async function openIntimacyCalendar(
 
 function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; close: () => void }) {
   const { clockInfo, error } = useWatch(clock)
+  const today = useTime((now) => dayInChina(now).getTime())
 
   const arrow = (side: 'left' | 'right') => {
     const month = clockInfo && stepMonth(clockInfo, side === 'left' ? 1 : -1)
@@ -73,7 +76,7 @@ function IntimacyCalendarSheet({ clock, close }: { clock: ClockInfoNotifier; clo
       </div>
       {clockInfo ? (
         <div className={css.weeks}>
-          {weeksOf(clockInfo)
+          {weeksOf(clockInfo, new Date(today))
             .flat()
             .map((day, place) => (day ? <Day key={place} {...day} /> : <span key={place} />))}
         </div>

@@ -1,6 +1,4 @@
-import { dayInChina } from '~/core/calendar'
 import { parseDecimal } from '~/core/json'
-import { serviceNow } from '~/core/serviceClock'
 import type { ClockInfoBean, SingleClock } from './spaceModels'
 
 /** Turns "2026-3" into "2026.3". */
@@ -22,10 +20,7 @@ export interface ClockDay {
 }
 
 /** Gives the weeks of a month, each from Sunday on; null stands for days of the months around it. */
-export function weeksOf(
-  { clockMonth, clockList }: ClockInfoBean,
-  today = dayInChina(serviceNow()),
-): (ClockDay | null)[][] {
+export function weeksOf({ clockMonth, clockList }: ClockInfoBean, today: Date): (ClockDay | null)[][] {
   const parts = clockMonth.split('-')
   if (parts.length < 2) return []
   const year = parseDecimal(parts[0] ?? '') ?? today.getFullYear()

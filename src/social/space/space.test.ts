@@ -44,16 +44,6 @@ test('a day says who has clocked in, and which one is today', () => {
   expect(weeksOf(info('2026'), march)).toEqual([])
 })
 
-test('today is the day in China, wherever the phone is', () => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 2, 31, 16) })
-  const today = (month: string) =>
-    weeksOf(info(month))
-      .flat()
-      .find((day) => day?.isToday)?.day
-  expect([today('2026-3'), today('2026-4')]).toEqual([undefined, 1])
-  vi.useRealTimers()
-})
-
 test('the arrows go as far as the months reach', () => {
   const months = (clockMonth: string) => ClockInfoBean.make({ clockMonth, monthList: ['2026-3', '2026-2'] })
   expect([stepMonth(months('2026-3'), 1), stepMonth(months('2026-3'), -1)]).toEqual(['2026-2', null])
