@@ -3,12 +3,19 @@ import { clearStoredSessionKeys } from '~/account/session/storedSession'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
+import type { PageHandle } from '~/navigation/usePage'
+import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { soon } from '~/testing/soon'
 import { toastQueue } from '~/ui/feedback/toast'
+import { aiRobotApi } from '../aiRobotApi'
 import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
+import { ownAiCharacters } from '../own/OwnAiCharacters'
 import { AiCharacterForm, type AiCharacterFormState, LAST_STEP, TAGS_FULL } from './AiCharacterForm'
 import { keepCompanion } from './keepCompanion'
+import { saveCharacter } from './saveCharacter'
+
+vi.mock('~/ui/helpers/dismissKeyboard', () => ({ dismissKeyboard() {} }))
 
 let said: () => string[]
 beforeEach(() => {
@@ -136,4 +143,32 @@ test('what was said of a new companion waits for its maker, who has logged in on
   page.abort()
   await clearStoredSessionKeys()
   expect([open(8).name, open(7).name]).toEqual(['', '小雪'])
+})
+
+test('a companion is made once, however often its answer is lost, and another one from a form further below', async () => {
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  const create = vi.spyOn(aiRobotApi, 'create').mockResolvedValue({ robotId: 0 })
+  vi.spyOn(ownAiCharacters(), 'reloadChanged').mockResolvedValue()
+  const open = () => {
+    const form = newForm()
+    const forget = keepCompanion(form, new AbortController().signal)
+    const page = { signal: new AbortController().signal, pop() {} } as unknown as PageHandle
+    return { form, make: () => saveCharacter(form, page, forget) }
+  }
+  const below = open()
+  const answers = { headPic: 'a', nickname: '小雪', sex: 'Female', birthday: '1999-03-05', voiceId: 'v1' }
+  const more = { profession: '教练', education: 'Master', robotAreYou: '同桌', story: '雪', prologue: '你好' }
+  below.form.set({ ...answers, ...more })
+  below.form.toggleTag('character', '温柔')
+  below.form.toggleTag('speakStyle', '幽默')
+  await soon(() => expect(open().form.validate(LAST_STEP)).toBe(true))
+
+  const above = open()
+  create.mockRejectedValueOnce(new TransportError('badResponse', { status: 502 }))
+  await expect(above.make()).rejects.toThrow()
+  for (const { make } of [above, below, below]) await make()
+  const [lost, again, ...others] = create.mock.calls.map(([{ attemptId }]) => attemptId)
+  expect(again).toBe(lost)
+  expect(new Set([again, ...others]).size).toBe(3)
 })

@@ -1,7 +1,6 @@
 import { isMaleGender } from '~/core/gender'
 import { Notifier } from '~/core/Notifier'
 import { educationOptions, marriageStatusOptions } from '~/core/optionLabels'
-import { randomId } from '~/platform/randomId'
 import { showToast } from '~/ui/feedback/toast'
 import type { AiCharacterRequest } from '../aiRobotApi'
 import {
@@ -36,7 +35,8 @@ type Tags = Readonly<Record<TagCategory, readonly string[]>>
 
 export interface AiCharacterFormState extends Readonly<Record<TextField, string>> {
   /**
-   * The id of this making. The service makes one companion for it, however often it is asked: an answer may be lost.
+   * The id of this making, from the first try on. The service makes one companion for it, however often it is asked: an
+   * answer may be lost.
    */
   readonly attemptId: string
   readonly step: number
@@ -79,7 +79,7 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
 
   constructor({ tags, robot }: Omit<AiCharacterChoices, 'voices'>) {
     super({
-      attemptId: randomId(),
+      attemptId: '',
       step: 0,
       headPic: '',
       sex: '',

@@ -34,15 +34,15 @@ export async function saveCharacter(
  * the user leaves the page meanwhile.
  */
 async function send(form: AiCharacterForm): Promise<number> {
-  const request = form.toRequestMap()
   try {
     if (form.robotId === 0) {
-      const { robotId } = await aiRobotApi.create(request)
+      form.set({ attemptId: form.state.attemptId || randomId() })
+      const { robotId } = await aiRobotApi.create(form.toRequestMap())
       // A user who comes back to the page and creates again wants another companion.
-      form.set({ attemptId: randomId() })
+      form.set({ attemptId: '' })
       return robotId
     }
-    await aiRobotApi.edit(request)
+    await aiRobotApi.edit(form.toRequestMap())
     return 0
   } finally {
     // The list is loaded after a failure too: the service may have saved the character, and only its answer was lost.
