@@ -78,7 +78,8 @@ test('a stranger who means harm neither stops the app nor passes for the service
   sendCustom('Gift', { specialParams: { webpUrl: 'gifts/rose.webp?width=90000&height=90000' } })
   const effect = page.locator('[data-effect] canvas')
   await effect.waitFor()
-  expect((await effect.boundingBox())?.width).toBeLessThanOrEqual(390)
+  // The browser rounds, so a width of 390 may have a tail.
+  expect((await effect.boundingBox())?.width).toBeLessThan(391)
 
   const largeLetters = JSON.stringify([{ el: '${a}', fontSize: '40' }])
   send('警告', { textTpl: '${a}', textParams: { a: '警'.repeat(2000) }, textStyles: largeLetters })

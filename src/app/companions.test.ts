@@ -118,7 +118,7 @@ test('a companion whose making was not answered is made once, and only its maker
   const headPic = (await new ObjectStorageUploader().uploadFile(portrait, 'user/cover')) ?? expect.fail()
   const form = new AiCharacterForm(await loadCharacterChoices(0, signal))
   form.set({
-    ...{ headPic, nickname: '阿雪', sex: 'Female', birthday: '2000-03-05' },
+    ...{ attemptId: 'a try', headPic, nickname: '阿雪', sex: 'Female', birthday: '2000-03-05' },
     ...{ voiceId: 'warm-woman', profession: '教练', education: 'Master', robotAreYou: '搭子' },
     ...{ story: '她在雪里长大。', prologue: '走，滑雪去！' },
     tags: { character: ['开朗'], hobby: [], speakStyle: ['元气满满'] },

@@ -62,14 +62,16 @@ export function CoinDoublingPopup({ offer, close }: Props) {
         >
           {consumeBean}金币翻倍
         </button>
-        <button
-          type="button"
-          className={css.details}
-          onClick={() => handleTouchAction(touchType, touchValue)}
-        >
-          查看详情
-          <Asset name="assets/images/common/icon_forward_grey_02.png" width={14} height={14} />
-        </button>
+        {touchType && (
+          <button
+            type="button"
+            className={css.details}
+            onClick={() => handleTouchAction(touchType, touchValue)}
+          >
+            查看详情
+            <Asset name="assets/images/common/icon_forward_grey_02.png" width={14} height={14} />
+          </button>
+        )}
       </section>
       <CloseBelow onClose={() => void giveUp()} />
     </div>
