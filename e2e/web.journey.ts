@@ -137,7 +137,12 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
   await expect.poll(() => page.locator('iframe').isVisible()).toBe(false)
   me.realName = true
   await page.goBack()
-  await web.getByRole('button', { name: '已完成', disabled: true }).waitFor()
+  // A page that was covered for an instant only may not have noticed it. The next touch tells it that somebody is there.
+  const isDone = async () => {
+    await ownFrame(page, 'income').evaluate(`dispatchEvent(new Event('focus'))`)
+    return web.getByRole('button', { name: '已完成', disabled: true }).isVisible()
+  }
+  await expect.poll(isDone).toBe(true)
 
   const withdraw = async (answer: string) =>
     Promise.all([
