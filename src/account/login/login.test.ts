@@ -71,7 +71,7 @@ afterEach(async () => {
 describe('a refused login shows', () => {
   const pending = (data: object | null) => new ApiError(1114, 'x', data as never)
   test.each<[string, unknown, boolean | undefined, string[]]>([
-    ['the text for a wrong code', new ApiError(421, '验证码错误'), undefined, ['登录失败，请检查验证码']],
+    ["the service's reason", new ApiError(421, '设备异常，请联系客服'), undefined, ['设备异常，请联系客服']],
     ['no blame when offline', new TransportError('connectionError'), undefined, ['网络连接失败，请检查网络']],
     ['no blame for a broken answer', new TransportError('unknown'), undefined, ['登录失败，请稍后重试']],
     ['a time-out as such', new TransportError('receiveTimeout'), undefined, ['请求超时，请重试']],

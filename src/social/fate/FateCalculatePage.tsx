@@ -3,6 +3,7 @@ import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openSheet } from '~/ui/dialogs/openDialog'
+import { refusalText } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
@@ -32,8 +33,8 @@ export default function FateCalculatePage() {
       // Sent here, not by the result page, since that page may be opened again and again.
       void sendMarriageResultPicture(result)
     },
-    () => {
-      if (!signal.aborted) showToast('测算失败，请稍后重试')
+    (error) => {
+      if (!signal.aborted) showToast(refusalText(error, '测算失败，请稍后重试'))
     },
   )
   const changeWishes = async () => {

@@ -20,6 +20,15 @@ export function errorToMessage(error: unknown): string {
   return unknownFailure
 }
 
+/**
+ * Why the service has refused something, in its own words; `otherwise` after any other failure. Empty if the user has
+ * been told already.
+ */
+export function refusalText(error: unknown, otherwise: string): string {
+  if (isErrorToastHandled(error)) return ''
+  return (error instanceof ApiError && error.reason) || otherwise
+}
+
 /** Tells the user about a failure, unless the request that failed has done so. */
 export function showErrorToast(error: unknown): void {
   const message = errorToMessage(error)
