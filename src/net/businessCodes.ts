@@ -53,7 +53,7 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
  * Ends the login session under which the request was sent. A late answer to an earlier session must not end the present
  * one.
  */
-export function endSession(request: HttpRequest, message = ''): void {
+export function endSession(request: HttpRequest, message: string): void {
   if (request.ofCurrentSession()) shell.sessionExpired(message)
 }
 

@@ -39,9 +39,9 @@ async function exchangeWith(
   const response = await next(seal(request, parameters, sealing))
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
-    // The toast of this failure says that the login has expired.
-    if (response.status === 401) endSession(request)
-    throw new TransportError('badResponse', { status: response.status })
+    const failure = new TransportError('badResponse', { status: response.status })
+    if (response.status === 401) endSession(request, failure.message)
+    throw failure
   }
   const envelope = open(String(response.data), sealing?.crypto ?? null)
   if (log.isRead()) {

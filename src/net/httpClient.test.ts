@@ -96,12 +96,12 @@ test.each<[number, string, object | null, string, string[]]>([
   expect(told).toEqual(feedbacks)
 })
 
-test('status 401 ends the session as well, and says so once', async () => {
+test('status 401 ends the session as well, and says so even if nobody waits for the request', async () => {
   const send = client()
   await send({ path: 'user/app/findDomainName' })
   vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 401 }))
-  await expect(send({ path: 'user/app/findNews' })).rejects.toMatchObject({ status: 401 })
-  expect(told).toEqual(['sessionExpired ""', 'toast "登录已过期，请重新登录"'])
+  await expect(send({ path: 'user/app/findNews', quiet: true })).rejects.toMatchObject({ status: 401 })
+  expect(told).toEqual(['sessionExpired "登录已过期，请重新登录"'])
 })
 
 test('code 505 shows the dialog that the service describes', async () => {
