@@ -14,7 +14,7 @@ export async function followOption(
     const kind = callType === 'Video' ? 'VideoCall' : 'VoiceCall'
     // After a refusal the user has already been told of it.
     const outcome = await sendInviteMessage(kind, userId).catch(() => 'failed')
-    if (outcome !== 'failed' && !signal.aborted) showToast('邀请成功')
+    if (outcome !== 'failed' && !signal.aborted) showToast(outcome === 'known' ? '已邀请对方' : '邀请成功')
   }
   if (action === 'Call') await call()
 }

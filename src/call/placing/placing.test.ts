@@ -104,14 +104,15 @@ test.each([
 })
 
 test.each([
-  ['Call', 1],
-  ['Invite', 0],
-  ['Touch', 0],
-])('of what stands beside the prices, "%s" begins %i calls', async (action, calls) => {
-  world.answers.set('invite', () => ({ readOnly: true }))
+  ['Call', 1, []],
+  ['Invite', 0, ['已邀请对方']],
+  ['Touch', 0, []],
+])('of what stands beside the prices, "%s" begins %i calls and says %o', async (action, calls, words) => {
+  world.answers.set('invite', () => ({ readOnly: 'True' }))
   const call = vi.fn()
   await followOption(NetCallPrice.make({ action }), PEER, { call, signal: page.signal })
   expect(call).toHaveBeenCalledTimes(calls)
+  expect(world.toast.mock.calls.flat()).toEqual(words)
 })
 
 test('a call that has ended before its description has come opens no page', async () => {

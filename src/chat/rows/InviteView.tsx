@@ -1,4 +1,4 @@
-import { type ChatInviteBean, inviteKind } from '~/im/messageTypes/inviteMessages'
+import { type ChatInviteBean, inviteKind, UNSENT_INVITE } from '~/im/messageTypes/inviteMessages'
 import { contentOf, DISPLAY } from '~/im/models/ChatMessage'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './contents.module.css'
@@ -29,7 +29,7 @@ export function InviteView({ message, actions }: MessageViewProps) {
   const invite = contentOf(message, 'MessageInvite')
   if (!invite) return null
   if (message.displayKind === DISPLAY.notice) {
-    const text = sentInviteText(invite)
+    const text = message.sdkMessage.sentStatus === 'failed' ? UNSENT_INVITE : sentInviteText(invite)
     return (
       text && (
         <>

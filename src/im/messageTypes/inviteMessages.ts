@@ -26,6 +26,8 @@ export type RedPackageRainInviteBean = RecordOf<typeof RedPackageRainInviteBean>
 /** The kind of an invitation: "VideoCall", "RealName", "Game" … */
 export const inviteKind = ({ inviteType, touchType }: ChatInviteBean): string => inviteType || touchType
 
+export const UNSENT_INVITE = '邀请发送失败'
+
 const sentInvites: Readonly<Record<string, string>> = {
   VideoCall: '已邀请对方视频通话',
   VoiceCall: '已邀请对方语音通话',

@@ -2,7 +2,7 @@
 import '../testMessaging'
 
 import { beforeEach, describe, expect, test } from 'vitest'
-import { IM_STORE_FULL } from '~/platform/im'
+import { IM_PEER_BLOCKED, IM_STORE_FULL } from '~/platform/im'
 import { parseImMessage } from '../decode/parseImMessage'
 import { ChatUser } from '../models/ChatUser'
 import { logIn, ME, pass, takePhone, world } from '../testMessaging'
@@ -48,7 +48,7 @@ describe('sending', () => {
     expect(JSON.stringify(world.engine.sent)).not.toContain('上海')
   })
 
-  test('an invitation is sent only when the service says so', async () => {
+  test('an invitation is sent only when the service says so, and the user learns when messaging refuses it', async () => {
     for (const [readOnly, outcome, sent] of [
       ['True', 'known', 0],
       ['False', 'sent', 1],
@@ -57,6 +57,10 @@ describe('sending', () => {
       expect(await sendInviteMessage('Game', 8)).toBe(outcome)
       expect(world.engine.sent).toHaveLength(sent)
     }
+    expect(world.toast).not.toHaveBeenCalled()
+    world.engine.fail('send', IM_PEER_BLOCKED)
+    expect(await sendInviteMessage('Game', 8)).toBe('failed')
+    expect(world.toast).toHaveBeenCalledExactlyOnceWith('邀请发送失败')
   })
 
   test('says once that the phone is full, again once there was room, and never that a broken store is', async () => {

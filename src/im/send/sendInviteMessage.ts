@@ -2,7 +2,8 @@ import { parseBool } from '~/core/json'
 import { post } from '~/net/endpoint'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
-import { ChatInviteBean } from '../messageTypes/inviteMessages'
+import { showToast } from '~/ui/feedback/toast'
+import { ChatInviteBean, UNSENT_INVITE } from '../messageTypes/inviteMessages'
 import { ImMessageSender } from './ImMessageSender'
 
 const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{
@@ -13,7 +14,7 @@ const requestInvite = post('social/friend/chat/invite', ChatInviteBean).takes<{
 
 /**
  * Invites somebody to a call, a verification, a game …; the service decides whether they are told. Gives "known" when
- * they have been invited before.
+ * they have been invited before, and "failed" after telling the user that the invitation wasn't sent.
  */
 export async function sendInviteMessage(
   inviteType: string,
@@ -24,6 +25,8 @@ export async function sendInviteMessage(
   if (parseBool(answer.readOnly)) return 'known'
   const invite = { ...answer, inviteType }
   const code = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)
-  if (code !== IM_OK) log(`发送邀请消息失败: code=${code}`)
-  return code === IM_OK ? 'sent' : 'failed'
+  if (code === IM_OK) return 'sent'
+  log(`发送邀请消息失败: code=${code}`)
+  showToast(UNSENT_INVITE)
+  return 'failed'
 }
