@@ -31,8 +31,8 @@ describe('a message of the service becomes one of the app', () => {
     ['own text', received('嗯', { senderUserId: 'app_7' }), { displayKind: DISPLAY.own }],
     [
       'call record with income',
-      custom('PhoneRecord', { callType: 'Video', presentCash: '0.5' }),
-      { type: 'PhoneRecord', summary: '[视频通话]', business: { presentCash: '0.5' } },
+      custom('PhoneRecord', { callType: 'Video', presentCash: '0.125' }),
+      { type: 'PhoneRecord', summary: '[视频通话]', business: { presentCash: '0.125' } },
     ],
     [
       'gift of the catalogue',

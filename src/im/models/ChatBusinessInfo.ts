@@ -56,4 +56,4 @@ export function mergeBusinessInfo(
 }
 
 /** An amount of yuan in a message; "" when the text is no number, since other words could pass for the service's. */
-export const amountIn = (text: string): string => (/^\d{1,6}(\.\d{1,2})?$/.test(text) ? text : '')
+export const amountIn = (text: string): string => (/^\d{1,6}(\.\d{1,4})?$/.test(text) ? text : '')
