@@ -22,6 +22,7 @@ import { showTopNotice } from './TopNotice'
  * own chat like any other message.
  */
 export async function onSystemChatUp({
+  user,
   friendUser,
   content,
   tips,
@@ -33,7 +34,7 @@ export async function onSystemChatUp({
   const targetId = String(friendUser.userId)
   userCache().putUser(targetId, friendUser)
   if (friendUser.imUserId) userCache().putUser(friendUser.imUserId, friendUser)
-  const sender = new ImMessageSender(targetId, friendUser)
+  const sender = new ImMessageSender(targetId, friendUser, user.userId > 0 ? user : null)
   try {
     if (tips?.textTpl) await sender.insertSimulatedMessage('SystemMessage', parseSegments(tips))
     await sleep(1000, signal)

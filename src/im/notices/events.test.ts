@@ -138,7 +138,8 @@ test('a banned user learns why, and is then logged out', async () => {
 })
 
 describe('a greeting of the service', () => {
-  const greeting = { content: '你好呀', friendUser: { userId: 8 }, tips: { textTpl: '缘分' } }
+  const user = { userId: ME, headFrame: 'frame.png' }
+  const greeting = { content: '你好呀', user, friendUser: { userId: 8 }, tips: { textTpl: '缘分' } }
   test('is sent once, however often it is told', async () => {
     const message = world.engine.receiveCommand([
       { msgId: '1', msgType: 'Event', data: { eventCode: 'SystemChatUp', context: greeting } },
@@ -146,6 +147,7 @@ describe('a greeting of the service', () => {
     world.engine.onMessageReceived?.(message, { count: 0, offline: false })
     await pass(3000)
     expect(texts()).toEqual(['你好呀', 'SystemMessage'])
+    expect(world.engine.sent[0]?.extra).toContain('frame.png')
     expect(world.platform.vibration.log).toEqual([200])
   })
 
