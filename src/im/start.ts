@@ -1,6 +1,7 @@
 import type { Login } from '~/account/session/loginWork'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
+import { readStoredImToken } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
 import { showToast } from '~/ui/feedback/toast'
@@ -28,7 +29,7 @@ export async function start({ signal }: Login): Promise<void> {
   const keepTrying = connectUntilItStands(signal)
   const connected = await imManager.connect()
   void keepTrying()
-  if (!signal.aborted && !connected) showToast('消息服务连接失败，请检查网络后重试')
+  if (!signal.aborted && !connected && readStoredImToken()) showToast('消息服务连接失败，请检查网络后重试')
 }
 
 /**

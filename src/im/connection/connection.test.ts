@@ -2,12 +2,16 @@
 import '../testMessaging'
 
 import { describe, expect, test, vi } from 'vitest'
+import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { userScope } from '~/core/userScope'
 import { IM_TOKEN_INVALID } from '~/platform/im'
+import { sessionOf } from '~/testing/sessions'
 import { conversationList } from '../conversations/ConversationListNotifier'
+import { start } from '../start'
 import { logIn, ME, pass, rows, takePhone, world } from '../testMessaging'
 import { IMManager, imManager } from './IMManager'
 
@@ -110,6 +114,15 @@ describe('the connection', () => {
     void imManager.connect()
     await pass(1000)
     expect(world.engine.status).toBe('connected')
+  })
+
+  test('has not failed for a login without a token', async () => {
+    await takePhone()
+    const session = sessionOf(ME, { imToken: '' })
+    await handleLoginResult(session)
+    void start({ session, restored: false, signal: userScope.signal })
+    await pass(10_000)
+    expect(world.toast).not.toHaveBeenCalled()
   })
 
   test('that a logout overtakes stores nothing and connects nobody', async () => {
