@@ -58,7 +58,8 @@ export class BrowserPlayer implements AudioPlayer {
     this.#plays++
     this.#goesOn = goesOn
     this.#element.src = this.files.url(source) ?? source
-    if (from > 0) this.#element.currentTime = from / 1000
+    // Also at 0: the element keeps the place at which an earlier file was to begin, when that file never came.
+    this.#element.currentTime = from / 1000
     this.#element.loop = loop
     this.#element.volume = Math.min(Math.max(volume, 0), 1)
     await this.#start()
