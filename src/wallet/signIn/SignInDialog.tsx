@@ -41,7 +41,7 @@ export async function openSignInDialog(): Promise<void> {
   const signIn = new DailySignIn(open.signal)
   const reward = await openDialog<SignInReward>((close) => <SignInDialog signIn={signIn} close={close} />, {
     label: '每日签到',
-    dismissible: false,
+    dismissible: 'back key',
   })
   open.abort()
   if (reward) await showReward(reward)
