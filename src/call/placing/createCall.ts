@@ -29,13 +29,14 @@ export async function createCall(
   signal: AbortSignal,
 ): Promise<void> {
   const isVideo = isVideoPrice(option)
+  const callType = isVideo ? 'Video' : 'Voice'
   const { freeTime, prodId } = option
   const calls = callProvider()
   const login = userScope.signal
   const create = () =>
     callApi.create({
       friendId: request.userId,
-      callType: isVideo ? 'Video' : 'Voice',
+      callType,
       sourceType: request.source,
       ...(freeTime && { useFreeTime: 'true' }),
       ...(prodId !== null && { prodId }),
@@ -58,7 +59,7 @@ export async function createCall(
   // This keeps the call in sight from now on: its page may fail to load, and leaving that page while it rings gives up
   // the call.
   callInSight()
-  calls.startOutgoingCall(call, isVideo)
+  calls.startOutgoingCall({ ...call, callType }, isVideo)
   // The other side may have refused before the answer to this request came.
   const { endInfo } = calls.state
   if (endInfo) showToast(endInfo.message)

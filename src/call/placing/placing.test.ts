@@ -27,7 +27,7 @@ beforeEach(() => {
   bodies = []
   world.answers.set('create', (body) => {
     bodies.push(body)
-    return NetCallBean.write(callOf(ME))
+    return NetCallBean.write(callOf(ME, { callType: '' }))
   })
 })
 afterEach(() => {
@@ -46,7 +46,11 @@ test('a call is placed as it was chosen, and its page opens', async () => {
   expect(bodies).toEqual([
     { friendId: PEER, callType: 'Video', sourceType: 'Chat', useFreeTime: 'true', prodId: 3 },
   ])
-  expect(callProvider().state).toMatchObject({ phase: 'calling', isVideo: true, callInfo: { callId: CALL } })
+  expect(callProvider().state).toMatchObject({
+    phase: 'calling',
+    isVideo: true,
+    callInfo: { callId: CALL, callType: 'Video' },
+  })
   expect(push).toHaveBeenCalledWith('/phone-call')
 })
 
