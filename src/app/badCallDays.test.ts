@@ -54,6 +54,7 @@ class Day {
     service.ring = (...args) => {
       const call = ring(...args)
       this.calls.push(call)
+      openLine(this, call)
       return call
     }
     this.place.im = {
@@ -108,21 +109,23 @@ class Day {
   }
 }
 
-const line = (day: Day, call: OngoingCall) => {
-  const { rtc } = world.platform
-  const peer = call.caller === day.me ? call.receiver : call.caller
-  const arrive = async () => {
-    await day.wait(1000)
-    if (call.acceptedAt !== null && call.channel.has(day.me.id))
-      rtc.tell({ type: 'onUserJoined', uid: peer.id })
-  }
-  rtc.answer.joinChannel = async () => {
+/** Puts the service's line of a call behind the user's phone. */
+function openLine(day: Day, call: OngoingCall): void {
+  const { answer } = world.platform.rtc
+  answer.joinChannel = async () => {
     await day.wait(500)
     joinCall(day.place, call, day.me.id)
-    void arrive()
+    void arrive(day, call)
   }
-  rtc.answer.leaveChannel = async () => call.channel.get(day.me.id)?.close()
-  return { peer, arrive }
+  answer.leaveChannel = async () => call.channel.get(day.me.id)?.close()
+}
+
+/** The other party comes into the channel, if both may be there. */
+async function arrive(day: Day, call: OngoingCall): Promise<void> {
+  const peer = call.caller === day.me ? call.receiver : call.caller
+  await day.wait(1000)
+  if (call.acceptedAt !== null && call.channel.has(day.me.id))
+    world.platform.rtc.tell({ type: 'onUserJoined', uid: peer.id })
 }
 
 /** Has the user call somebody, who takes the call, refuses, or lets it ring. */
@@ -132,21 +135,18 @@ async function callSomebody(day: Day, friend: Person): Promise<void> {
   await createCall(option, request, userScope.signal)
   const call = day.calls.at(-1)
   if (!call || call.receiver !== friend || call.result) return
-  const { arrive } = line(day, call)
-  void callProvider().startOutgoingRtc()
   await day.wait(day.chance(0.1) ? 70_000 : 8000)
   if (day.chance(0.15)) ongoingCalls(day.place).end(call, 'refused', friend)
   if (day.chance(0.1)) void callProvider().hangUp()
   if (call.result) return
   ongoingCalls(day.place).accept(call)
-  await arrive()
+  await arrive(day, call)
   await talk(day, call, friend)
 }
 
 /** Has somebody call the user, who takes the call, refuses, or lets it ring; the caller may give up meanwhile. */
 async function beCalled(day: Day, friend: Person): Promise<void> {
   const call = ongoingCalls(day.place).ring(friend, day.me, day.chance(0.5))
-  line(day, call)
   await day.wait(day.chance(0.1) ? 80_000 : 8000)
   const taken = day.chance(0.8) ? callProvider().acceptCall() : callProvider().endCall('localRefuse')
   if (day.chance(0.15)) {

@@ -325,7 +325,6 @@ test('the user calls: the other side refuses, or the user pays for the time', as
   const { ledger } = service.world
   const before = ledger.coinsOf(ids.him)
   await place()
-  await call.startOutgoingRtc()
   const callId = call.state.callInfo?.callId ?? 0
   await ask('accept', { callId })
   await soon(() => expect(call.state.phase).toBe('accepted'))

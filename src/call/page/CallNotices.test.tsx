@@ -11,7 +11,14 @@ test('while a call is free, the price that follows stands there', async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
   const receiverInfo = CallUser.make({ userId: 8 })
-  const call = NetCallBean.make({ callId: 9, channelId: 'c', receiverInfo, beans: 80, freeTimeLength: 60 })
+  const call = NetCallBean.make({
+    callId: 9,
+    channelId: 'c',
+    token: 't',
+    receiverInfo,
+    beans: 80,
+    freeTimeLength: 60,
+  })
   callProvider().startOutgoingCall(call, false)
   await drawPage(<CallNotices />)
   publishServerEvent('NetCallAccept', { callId: 9 })

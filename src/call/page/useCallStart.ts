@@ -10,8 +10,8 @@ import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 
 /**
- * Starts the page's call once the page is shown: joins the channel of a call that the user has placed, or answers an
- * incoming call. Gives a function that answers again after a failure, and whether an answer is on its way.
+ * Answers an incoming call once its page is shown. Gives a function that answers again after a failure, and whether an
+ * answer is on its way.
  */
 export function useCallStart(): [answer: () => Promise<void>, isAnswering: boolean] {
   const { signal, pop } = usePage()
@@ -30,9 +30,8 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
       onJoined: () => log(`PhoneCallPage: Agora加入频道成功${isVideo ? '，设置本地视频' : ''}`),
       onError: (text: string) => log(`PhoneCallPage: Agora错误: ${text}`),
     })
-    if (phase === 'calling') void call.startOutgoingRtc()
-    else if (phase === 'waiting') void answer()
-    else if (phase !== 'accepted') {
+    if (phase === 'waiting') void answer()
+    else if (phase !== 'calling' && phase !== 'accepted') {
       // The call has ended before the page was open.
       log('PhoneCallPage: callInfo 为空，异常退出')
       if (endInfo?.message) showToast(endInfo.message)

@@ -20,7 +20,7 @@ const held = () => new Promise<never>(() => {})
 const situations = {
   async calling() {
     callProvider().startOutgoingCall(callOf(ME), true)
-    await callProvider().startOutgoingRtc()
+    await pass(10)
   },
   async waiting() {
     callProvider().setIncomingCallInfo(callOf(PEER), true)
@@ -148,10 +148,7 @@ function hold(step: 'openDevices' | 'joinChannel' | 'accept') {
 }
 
 describe('an answer that comes after the end of the call brings nothing back', () => {
-  const callOut = () => {
-    callProvider().startOutgoingCall(callOf(ME), true)
-    return callProvider().startOutgoingRtc()
-  }
+  const callOut = () => callProvider().startOutgoingCall(callOf(ME), true)
   const takeCall = () => {
     callProvider().setIncomingCallInfo(callOf(PEER), true)
     return callProvider().acceptCall()
@@ -230,12 +227,33 @@ test('a call that another window takes while the microphone opens is not asked f
   expect([await done, me().phase, asked, records()]).toEqual([false, 'ended', [], []])
 })
 
-test('a caller without a microphone gives up, and says so', async () => {
+test('a call that was given up before its description came stands in the chat at its own time', async () => {
+  for (const callId of [CALL, CALL + 1]) {
+    await pass(3_600_000)
+    tell('NetCallCancel', { callId })
+    callProvider().setIncomingCallInfo(callOf(PEER, { callId }), true)
+    await pass(100)
+  }
+  const [missed] = world.engine.store.history('private', String(PEER), 0, 1)
+  expect(Date.now() - (missed?.sentTime ?? 0)).toBeLessThan(1000)
+})
+
+test('a call that is taken before its description has come connects, and goes on', async () => {
+  callProvider()
+  tell('NetCallAccept')
   callProvider().startOutgoingCall(callOf(ME), false)
+  await pass(10)
+  rtc().tell({ type: 'onUserJoined', uid: PEER })
+  await pass(70_000)
+  expect([me().phase, rtc().microphoneOn]).toEqual(['accepted', true])
+})
+
+test('a caller without a microphone gives up, and says so', async () => {
   rtc().answer.openDevices = async () => {
     throw new Error('in use')
   }
-  await callProvider().startOutgoingRtc()
+  callProvider().startOutgoingCall(callOf(ME), false)
+  await pass(10)
   expect(world.toast).toHaveBeenCalledWith('发起通话失败，请重试')
   expect([me().phase, asked]).toEqual(['ended', ['cancel']])
 })

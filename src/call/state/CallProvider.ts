@@ -74,15 +74,14 @@ export class CallProvider extends Notifier<CallProviderState> {
     return this.#call
   }
 
-  /** Begins a call that the service has created for the user. The page that opens then calls `startOutgoingRtc`. */
+  /** Begins a call that the service has created for the user. */
   startOutgoingCall(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'calling')
-    this.#ringFor(NO_ANSWER_MS, 'localTimeout')
+    void this.#startOutgoingRtc()
   }
 
   setIncomingCallInfo(call: NetCallBean, isVideo: boolean): void {
     this.#begin(call, isVideo, 'called')
-    this.#ringFor(RINGING_MS, 'remoteCancel')
   }
 
   /** Whether this is the number of the call that is going on. */
@@ -91,7 +90,7 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /** Opens the caller's microphone and camera, and joins the channel. If that fails, the call is given up. */
-  async startOutgoingRtc(): Promise<void> {
+  async #startOutgoingRtc(): Promise<void> {
     const call = this.#call
     if (call.aborted) return
     const { isVideo } = this.state
@@ -225,6 +224,9 @@ export class CallProvider extends Notifier<CallProviderState> {
       },
       onConnectionLost: () => call.aborted || void this.endCall('connectionLost'),
     })
+    if (phase === 'calling') this.#ringFor(NO_ANSWER_MS, 'localTimeout')
+    else this.#ringFor(RINGING_MS, 'remoteCancel')
+    // Last, since this news may end the ringing, or the call.
     const early = this.#early.get(callInfo.callId)
     this.#early.clear()
     if (early) this.#hear(callInfo.callId, early)
