@@ -30,6 +30,9 @@ export function latest(parent?: AbortSignal): Latest {
   }
 }
 
+/** The longest time of a timer, 25 days. One that is set for longer ends at once. */
+const LONGEST_MS = 2 ** 31 - 1
+
 /** Waits; rejects at once when the signal aborts. */
 export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
   return new Promise((resolve, reject) => {
@@ -38,10 +41,11 @@ export function sleep(ms: number, signal?: AbortSignal): Promise<void> {
       clearTimeout(timer)
       reject(signal?.reason)
     }
-    const timer = setTimeout(() => {
+    const end = () => {
       signal?.removeEventListener('abort', stop)
       resolve()
-    }, ms)
+    }
+    const timer = setTimeout(end, Math.min(ms, LONGEST_MS))
     signal?.addEventListener('abort', stop, { once: true })
   })
 }

@@ -64,6 +64,13 @@ test('the last task of a close friend stands in their chat at once, until its ti
   expect(shown()).toBe('聊天（1/3）')
 })
 
+test('a task for a month stays', async () => {
+  taskInfo = SingleCpTask.make({ taskName: '聊天', totalCount: 3, ttl: 30 * 86_400 })
+  await open()(true)
+  await pass(1)
+  expect(shown()).toBe('聊天（0/3）')
+})
+
 test.each([
   ['was done while their chat was closed', () => change(3)],
   [
