@@ -90,7 +90,12 @@ function Closeness({ user, peer, intimate, onTap }: ClosenessProps) {
           </span>
           <span className={css.gauge}>
             <LottieView name="assets/json/bg_intimate_private.json" width={60} height={24} />
-            <LottieView name={intimacyGauge(intimate)} width={60} height={24} />
+            <LottieView
+              name={intimacyGauge(intimate)}
+              width={60}
+              height={24}
+              fallback={<b className={css.level}>Lv.{intimate.intimateLevel}</b>}
+            />
           </span>
           <Portrait url={user.headPic} label="我" />
         </span>
