@@ -1,5 +1,7 @@
+import { readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { flag, int, object, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
+import { myUserId } from '../userIds'
 
 /** A chat bubble's style. */
 export const MsgStyle = record('MsgStyle', {
@@ -64,4 +66,14 @@ export function mergeChatUser(cached: ChatUser, incoming: ChatUser): ChatUser {
     headFrame: incoming.headFrame || cached.headFrame,
     userType: incoming.userType || cached.userType,
   }
+}
+
+/** The logged-in user in the form that messages contain. */
+export function getMyUser(): ChatUser {
+  return ChatUser.make({
+    userId: myUserId() ?? 0,
+    nickname: readStoredNickname() ?? '',
+    headPic: readStoredHeadPic() ?? '',
+    sex: readStoredSex() ?? '',
+  })
 }

@@ -1,5 +1,4 @@
 import { type Json, parseDecimal } from '~/core/json'
-import { readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { serviceNow } from '~/core/serviceClock'
 import { sleep, withLimit } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -14,9 +13,8 @@ import type { ChatCallRecordBean } from '../messageTypes/callRecordMessage'
 import { type ContentToSend, messageTypeOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatMessage } from '../models/ChatMessage'
-import { ChatUser, TotalUserInfo } from '../models/ChatUser'
+import { ChatUser, getMyUser, TotalUserInfo } from '../models/ChatUser'
 import { recordsWithoutBill } from '../recordsWithoutBill'
-import { myUserId } from '../userIds'
 import { pushFor, userExtra } from './decorateMessage'
 import { insertSurely } from './insertSurely'
 import { takeTurn } from './takeTurn'
@@ -25,16 +23,6 @@ const ANSWER_MS = 10_000
 const PAUSE_MS = 1000
 /** The code for a message that was not sent because messaging is not open, or has ended. */
 export const NOT_OPEN = -1
-
-/** The logged-in user in the form that messages contain. */
-function getMyUser(): ChatUser {
-  return ChatUser.make({
-    userId: myUserId() ?? 0,
-    nickname: readStoredNickname() ?? '',
-    headPic: readStoredHeadPic() ?? '',
-    sex: readStoredSex() ?? '',
-  })
-}
 
 /**
  * Writes, stores and sends messages to one person. A failure of the messaging engine gives a code, never an exception.

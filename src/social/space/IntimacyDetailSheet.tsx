@@ -1,8 +1,9 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { isMaleGender } from '~/core/gender'
 import { noticeEvents } from '~/im/events/noticeEvents'
-import type { ChatUser } from '~/im/models/ChatUser'
+import { ChatUser, getMyUser } from '~/im/models/ChatUser'
 import type { IntimateBean } from '~/im/models/IntimateBean'
+import { userCache } from '~/im/UserCacheManager'
 import { openH5GamePanel } from '~/media/public'
 import { TabBar } from '~/ui/controls/TabBar'
 import { TabPager } from '~/ui/controls/TabPager'
@@ -57,7 +58,7 @@ function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
   const { data } = useWatch(space.info)
   useEffect(() => void space.info.refresh(), [space])
   const info = data ?? CpInfoBean.missing
-  const pair = pairOf(info)
+  const pair = pairOf(info, friendId)
 
   const { header, hidden, scrolled, unfold } = useFoldingHeader()
   const open = (tab: number) => {
@@ -147,8 +148,14 @@ const Partner = ({ user }: { user: ChatUser }) => (
   </span>
 )
 
-/** Puts the man of the pair on the left, whichever of the two the user is. */
-function pairOf({ myInfo, friendInfo }: CpInfoBean): { male: ChatUser; other: ChatUser } {
+/**
+ * Puts the man of the pair on the left, whichever of the two the user is. Until the service describes them, they are as
+ * this device knows them.
+ */
+function pairOf(info: CpInfoBean, friendId: number): { male: ChatUser; other: ChatUser } {
+  const known = userCache().lookup(String(friendId)) ?? ChatUser.missing
+  const myInfo = info.myInfo.userId ? info.myInfo : getMyUser()
+  const friendInfo = info.friendInfo.userId ? info.friendInfo : known
   return isMaleGender(myInfo.sex) ? { male: myInfo, other: friendInfo } : { male: friendInfo, other: myInfo }
 }
 
