@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { currentSessionProvider, isLoggedInProvider, userTokenProvider } from '~/core/session'
+import { ApiError } from '~/net/ApiError'
 import type { ApiRequest } from '~/net/http'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -74,6 +75,7 @@ describe('submitting', () => {
   test('goes on with what the service has stored when its answer was lost', async () => {
     const userBasic = { nickname: '小满', headPic: 'user/head/1/a.jpg', sex: 'Male' }
     api.mockRejectedValueOnce(new TransportError('connectionError')).mockResolvedValueOnce({ userBasic })
+    form.setNickname('小满')
     await form.submitProfile()
     expect(currentSessionProvider.state).toEqual({ ...anna, ...userBasic, regComplete: true })
     expect([isLoggedInProvider.state, vi.mocked(showToast).mock.calls]).toEqual([true, []])
@@ -95,6 +97,14 @@ describe('submitting', () => {
       '网络连接失败，请检查网络设置',
     ],
     ['a wrong answer', async () => ({ userId: 'one' }), '操作失败，请稍后重试'],
+    [
+      'a refusal, though the account has had a name since its login',
+      async ({ path }: ApiRequest) => {
+        if (path.endsWith('myInfo')) return { userBasic: { nickname: '小满' } }
+        throw new ApiError(400, '昵称包含违规内容')
+      },
+      '昵称包含违规内容',
+    ],
   ])('tells of %s and keeps the form', async (_, answer, reason) => {
     form.setNickname('小满')
     api.mockImplementation(answer)

@@ -4,6 +4,7 @@ import { Notifier } from '~/core/Notifier'
 import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
@@ -34,6 +35,8 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   readonly #session = userScope.signal
   readonly #closed = new AbortController()
   readonly #signal: AbortSignal
+  /** The nicknames that were sent without an answer: the service may have the form, and refuse it the next time. */
+  readonly #unanswered = new Set<string>()
 
   constructor(inviteCode: string | null, page: AbortSignal) {
     super({
@@ -136,13 +139,17 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   /** Sends the form. After a failure, checks whether the account is complete already: an answer may have been lost. */
   async #sendInfo(): Promise<Json> {
     const options = { signal: this.#signal }
+    const info = this.#info()
     try {
-      return await registrationApi.submitInitInfo(this.#info(), options)
+      return await registrationApi.submitInitInfo(info, options)
     } catch (error) {
       this.#signal.throwIfAborted()
+      if (!(error instanceof ApiError)) this.#unanswered.add(info.nickname)
       const stored = await registrationApi.fetchStoredProfile({}, options).catch(() => null)
-      if (!stored?.userBasic?.nickname) throw error
-      return { ...stored.userBasic }
+      const user = stored?.userBasic
+      // Some services name an account at its first login: that name says nothing about the form.
+      if (!user || !this.#unanswered.has(user.nickname)) throw error
+      return { ...user }
     }
   }
 
