@@ -15,7 +15,7 @@ const give = (targetId: string, chatGiftId: number) =>
 const pay = async (gift: unknown, from = 'system') => {
   const data = { eventCode: 'RebateGift', context: { awardBeans: 3, gift } }
   world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data }], from)
-  await pass(1)
+  await pass(3000)
   return rebates().state.at(-1)?.giverId
 }
 
@@ -34,6 +34,13 @@ test.each([
   give('8', ROSE)
   give('9', TEA)
   expect(await pay({ chatGiftId }, from)).toBe(giver)
+})
+
+test('coins that are told of before their gift has come belong to its giver', async () => {
+  give('9', ROSE)
+  const giver = pay({ chatGiftId: ROSE })
+  give('8', ROSE)
+  expect(await giver).toBe('8')
 })
 
 test('without a gift to return, or anybody who has given one, there is nothing to show', async () => {

@@ -1,6 +1,7 @@
 import { type Json, type JsonMap, parseInt, parseString } from '~/core/json'
 import { KeptList } from '~/core/KeptList'
 import { Notifier } from '~/core/Notifier'
+import { sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { eventBus } from '~/im/events/eventBus'
 import { contentOf } from '~/im/models/ChatMessage'
@@ -18,6 +19,9 @@ export interface Rebate {
   readonly awardBeans: number
   readonly gift: LiveGiftDto
 }
+
+/** The service tells of the coins first, and the giver's app sends the gift's message only then. */
+const GIFT_MS = 3000
 
 const waiting = new KeptList('gift_rebates', '回赠提示保存失败')
 
@@ -78,9 +82,10 @@ export function collectRebates(signal: AbortSignal): void {
   )
   giftEvents.listen(
     {
-      RebateGift(award, sender) {
+      async RebateGift(award, sender) {
         const gift = readGift(award.gift)
         const companion = isAiRobotUserId(String(sender)) && String(sender)
+        if (!companion) await sleep(GIFT_MS, signal)
         const giverId = companion || givers.get(gift?.chatGiftId ?? 0) || lastGiver
         if (!giverId || !gift) return log('RebateGift without a gift or its giver')
         rebates().add(giverId, award.awardBeans, gift)
