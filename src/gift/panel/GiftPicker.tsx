@@ -35,14 +35,14 @@ export function GiftPicker({ panel, chosen, choose }: Props) {
   )
   const scrolled = ({ currentTarget: { scrollLeft, clientWidth } }: UIEvent<HTMLElement>) =>
     setShown(Math.round(scrollLeft / clientWidth))
-  const cell = (gift: LiveGiftDto) => (
+  const cell = (gift: LiveGiftDto, place: number) => (
     <GiftCell
-      key={gift.chatGiftId}
+      key={place}
       name={gift.giftName ?? ''}
       price={gift.beans}
       picture={gift.pic}
       tags={gift.tagContent ?? ''}
-      selected={gift === chosen}
+      selected={gift.chatGiftId === chosen?.chatGiftId}
       onTap={() => choose(gift)}
     />
   )
