@@ -115,6 +115,15 @@ test('a report by somebody who has not proved their name leads to that, and stay
   await waitFor(() => expect([pageStack.top?.path, detail.value]).toEqual(['/real-name-auth', '让我转账']))
 })
 
+test('the settings lead to the customer service that the own page names', async () => {
+  answers.set('myInfo', () => ({ customerUrl: 'https://help.test/me' }))
+  await open('/?tabKey=mine')
+  await screen.findByText('客服中心')
+  await tap('设置')
+  await tap('联系客服')
+  expect(pageStack.top?.path).toBe('/webview')
+})
+
 test('a foreign page in a sheet has a bar that names its host', async () => {
   await act(async () => void openWebViewSheet('https://stranger.example/gift'))
   const sheet = await screen.findByRole('dialog', { name: '网页' })
