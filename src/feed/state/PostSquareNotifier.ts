@@ -64,7 +64,8 @@ class PostSquareNotifier extends Notifier<PostSquareState> {
   #takeExtras({ adList, groupList, overflowGroup }: PostListPage): void {
     if (groupList.length > 0) this.#groupsCameWithPosts = true
     this.patch({
-      ...(this.#isOfLastRun && nothingAround),
+      // The circles stay: they may have come alone, before the posts.
+      ...(this.#isOfLastRun && { adList: [], overflowGroup: null }),
       ...(adList.length > 0 && { adList }),
       ...(groupList.length > 0 && { groups: groupList }),
       ...(overflowGroup && { overflowGroup }),

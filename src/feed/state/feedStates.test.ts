@@ -120,6 +120,16 @@ test('what stands around the posts comes with first pages, and stays when anothe
   })
 })
 
+test('the circles of a new post stand above posts that bring none, whichever come first', async () => {
+  void hot().load()
+  void postSquare().loadGroupChoices()
+  ;(await next('social/group/choose')).answer({ list: [{ groupId: 8 }] })
+  await turn()
+  ;(await next(LIST)).answer(pageOf([1]))
+  await turn()
+  expect(postSquare().state.groups).toMatchObject([{ groupId: 8 }])
+})
+
 test('a post that was deleted or liked while a list loads stays so', async () => {
   const list = await loaded(latest, 1, 2, 3)
   void list.refresh()
