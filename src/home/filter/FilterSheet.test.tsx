@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { homeLayoutTypeProvider, LIST } from '../homeLayout'
 import { searchConfigProvider } from './SearchConfigNotifier'
 import { showFilterSheet } from './showFilterSheet'
 
@@ -37,6 +38,12 @@ test('the ages are saved only once the user has seen or chosen them', async () =
   move('最小年龄', 32)
   await tap('确定')
   expect(saved).toEqual([{ minAge: 32, maxAge: 45 }])
+})
+
+test('rows can be chosen although they are marked already', async () => {
+  await open()
+  await tap('横排', 'radio')
+  expect(homeLayoutTypeProvider().state).toBe(LIST)
 })
 
 test('ages that the user has set stay when the saved ones come, and one thumb cannot pass the other', async () => {

@@ -35,7 +35,9 @@ export function FilterSheet({ close, closed }: Props) {
                 name="layout"
                 className={css.radio}
                 checked={isChosen}
-                onChange={() => void chooseHomeLayout(type)}
+                readOnly
+                // Until the user has chosen, people may stand in a grid although rows are marked.
+                onClick={() => void chooseHomeLayout(type)}
               />
               <span className={css.box}>
                 <Asset name={icon} width={34} height={40} fit="contain" />
