@@ -68,6 +68,21 @@ test('a code that nobody knows stays on the clipboard and is not sent again', as
   expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
 })
 
+test('a code that is copied again leads there again', async () => {
+  const phone = await phoneWith('#aB3#')
+  await handleChannelCodeAndClipboard(login)
+  phone.clipboard.text = '#aB3#'
+  await handleChannelCodeAndClipboard(login)
+  expect(opened).toHaveLength(2)
+})
+
+test('a code that the phone leaves on the clipboard leads there once', async () => {
+  const phone = await phoneWith('#aB3#')
+  phone.clipboard.write = async () => {}
+  for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
+  expect(opened).toHaveLength(1)
+})
+
 test("nothing is read that the user has forbidden, and the user's own code leads nowhere", async () => {
   await phoneWith('#abc#', { mayRead: false })
   await handleChannelCodeAndClipboard(login)

@@ -42,7 +42,7 @@ export const handleChannelCodeAndClipboard = guarded(
     if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
     await rememberHelpCode(code)
     const { touchType, touchValue } = await ShareApi.checkShareCode({ code }, { signal: login })
-    if (copied) await clearClipboard(copied)
+    if (copied) await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
   },
   (error) => log.error('处理渠道码/剪贴板口令失败: ', error),
@@ -64,8 +64,10 @@ async function readClipboard(login: AbortSignal): Promise<string> {
 /** Empties the clipboard, unless the user has copied something else since. */
 async function clearClipboard(text: string): Promise<void> {
   if ((await platform.clipboard.read()) !== text) return
-  if ((await tellChannel('clearClipboard', '清空原生剪贴板失败: ')) === true) return
-  await platform.clipboard.write('').catch((error) => log.error('清空剪贴板失败: ', error))
+  if ((await tellChannel('clearClipboard', '清空原生剪贴板失败: ')) !== true)
+    await platform.clipboard.write('')
+  // Whoever copies the code again wants to open it again. Not every phone lets it be cleared.
+  if ((await platform.clipboard.read()) !== text) await rememberHelpCode('')
 }
 
 /** Calls the phone app about codes and the clipboard. Null when the call fails or has no answer. */
