@@ -1,3 +1,4 @@
+import { userIdProvider } from '~/core/session'
 import { openImagePreview } from '~/media/public'
 import { VideoView } from '~/media/video/VideoView'
 import { frameSize } from '~/ui/frameSize'
@@ -84,7 +85,7 @@ function Pictures({ post: { picList, userId } }: { post: Post }) {
   const open = (initialIndex: number) =>
     openImagePreview(
       picList.map(({ pic }) => pic),
-      { initialIndex, reportUserId: userId },
+      { initialIndex, reportUserId: userId === userIdProvider.state ? 0 : userId },
     )
   const pictures = picList.slice(0, SHOWN).map((picture, index) => (
     <button
