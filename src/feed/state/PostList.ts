@@ -14,7 +14,8 @@ export class PostList extends PagedListNotifier<Post> {
     super({
       signal,
       kept: last && { ...last, items: postsOf(last) },
-      identity: ({ postId }) => postId,
+      // A circle that stands among the posts may have no post.
+      identity: ({ postId, fixGroup }) => postId || `circle ${fixGroup?.groupId}`,
       async fetch(offset, action) {
         const page = await fetch(offset, action)
         return { items: praises().over(postsOf(page)), hasMore: page.hasMore }

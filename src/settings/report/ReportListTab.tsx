@@ -21,7 +21,7 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
   const revoke = async ({ reportId }: ReportRecord) => {
     if (reportId && (await revokeReport(reportId, signal))) await reports.reloadChanged()
   }
-  const contact = async ({ reportId, targetUserId, targetNickName, targetHeadPic }: ReportRecord) => {
+  const contact = async ({ targetUserId, targetNickName, targetHeadPic }: ReportRecord) => {
     if (targetUserId === 0) return
     const called = await startCallWithPriceSheet({
       userId: targetUserId,
@@ -32,7 +32,7 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
       priceType: 'Report',
     })
     if (!called || signal.aborted) return
-    reports.updateItems((one) => (one.reportId === reportId ? { ...one, isShowTag: false } : one))
+    reports.updateItems((one) => (one.targetUserId === targetUserId ? { ...one, isShowTag: false } : one))
   }
   return (
     <PagedListView

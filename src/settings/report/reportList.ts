@@ -14,7 +14,8 @@ const requests = {
 export const reportList = (kind: ReportListKind, page: AbortSignal): PagedListNotifier<ReportRecord> =>
   new PagedListNotifier<ReportRecord>({
     signal: page,
-    identity: ({ reportId }) => reportId,
+    // Only reports by the user need an id.
+    identity: (report) => report.reportId || JSON.stringify(report),
     async fetch(offset) {
       const { list } = await requests[kind]({ offset, limit: PAGE }, { signal: page })
       return { items: list, hasMore: list.length >= PAGE }
