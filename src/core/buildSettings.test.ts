@@ -33,6 +33,12 @@ test('whatever a build does not name lies beside its API, and nothing at the add
   ])
 })
 
+test('a foreign service is not trusted to charge once unless the build says so', async () => {
+  const VITE_API_URL = 'https://api.test/'
+  expect((await settingsOf({ VITE_API_URL })).chargesOnce).toBe(false)
+  expect((await settingsOf({ VITE_API_URL, VITE_CHARGES_ONCE: 'true' })).chargesOnce).toBe(true)
+})
+
 test('messages, calls, uploads and the map may each lie elsewhere', async () => {
   const { urls, inBrowser } = await settingsOf({
     VITE_API_URL: 'https://api.test/',

@@ -42,6 +42,11 @@ export const buildSettings = {
   /** Further addresses of the API, for when the first does not answer. */
   furtherApis: list(env.VITE_API_FURTHER_URLS ?? (env.VITE_API_URL ? '' : `${origin}/line2/api/`)),
   /**
+   * Whether the service takes coins once for what comes again after a lost answer (docs/service.md, "Money"). Otherwise
+   * only the user asks again for what costs coins.
+   */
+  chargesOnce: !env.VITE_API_URL || env.VITE_CHARGES_ONCE === 'true',
+  /**
    * The service's public keys in PEM form: only the service can read a request. Without a setting the app asks the
    * service for its key.
    */

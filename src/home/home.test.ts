@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { grayMode, setAppForeground } from '~/core/appState'
+import { buildSettings } from '~/core/buildSettings'
 import { setEditionCode } from '~/core/editions'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
@@ -395,6 +396,19 @@ describe('greeting', () => {
     await tap
     await sendKeptGreetings()
     expect([engine.sent.length, vi.mocked(showToast).mock.calls]).toEqual([1, []])
+  })
+
+  test('a greeting whose answer is lost is asked for once where each request would cost coins', async () => {
+    vi.spyOn(buildSettings, 'chargesOnce', 'get').mockReturnValue(false)
+    await firstPage(1)
+    void strikeUpFromHomeCard(cardOf(1), mounted)
+    ;(await next(CHAT_UP)).fail(new TransportError('badResponse', { status: 502 }))
+    await turn()
+    const loading = list().refresh()
+    ;(await next(LIST)).answer({ list: [HomeUserCard.write({ ...homeCard(1), greeted: true })] })
+    await loading
+    await turn()
+    expect(server.asked.filter(({ path }) => path === CHAT_UP)).toEqual([])
   })
 
   describe('whose payment was never answered', () => {

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { TransportError } from './TransportError'
 
 /**
@@ -13,3 +14,7 @@ export const askAgainIfLost = <T>(
     if (!(error instanceof TransportError) || signal.aborted || isNeedless()) throw error
     return ask()
   })
+
+/** The same for a request that costs coins. Where the service takes them for each request, only the user asks again. */
+export const payAgainIfLost: typeof askAgainIfLost = (pay, signal, isNeedless = () => false) =>
+  askAgainIfLost(pay, signal, () => !buildSettings.chargesOnce || isNeedless())

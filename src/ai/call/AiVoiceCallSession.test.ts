@@ -8,6 +8,7 @@ import * as ai from '~/ai/public'
 import { start } from '~/ai/start'
 import { completeCallRecords } from '~/call/records/completeCallRecords'
 import { currentCall, inCallProvider } from '~/core/appState'
+import { buildSettings } from '~/core/buildSettings'
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { connectShell } from '~/core/shell'
@@ -342,6 +343,15 @@ test('a call that is still asked for when the page closes is asked for once, and
     ['create', 'hangUp'],
     [],
   ])
+})
+
+test('a call whose answer is lost is asked for once where each request would cost coins', async () => {
+  vi.spyOn(buildSettings, 'chargesOnce', 'get').mockReturnValue(false)
+  world.answers.set('create', () => {
+    throw new TransportError('connectionError')
+  })
+  await call().startVoiceCall(ROBOT)
+  expect([asked.filter((name) => name === 'create').length, await lookAndPass()]).toEqual([1, []])
 })
 
 test('a call that has outlived the app is ended, but none that goes on in a window', async () => {

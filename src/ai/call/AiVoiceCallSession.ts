@@ -142,7 +142,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
 
   /**
    * Ends a call that has outlived the app, or of which the app has never heard: the service goes on billing. One without
-   * a number ends with the next call, which costs nothing when it is over at once.
+   * a number ends with the next call; it is kept only where that one costs nothing.
    */
   async endLeftCall(): Promise<void> {
     const { callId = 0, askedAt = 0 } = (await billedCall.read()) ?? {}

@@ -1,7 +1,8 @@
+import { buildSettings } from '~/core/buildSettings'
 import { serviceNow } from '~/core/serviceClock'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
-import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
 import { billedCall } from './billedCall'
@@ -18,10 +19,11 @@ export async function requestCall(robotId: number, login: AbortSignal): Promise<
   try {
     login.throwIfAborted()
     const asked = { robotId, callId: 0, askedAt: serviceNow() }
-    await billedCall.keep(asked)
+    // Only one more call ends a call whose answer was lost, and some services would bill that one too.
+    if (buildSettings.chargesOnce) await billedCall.keep(asked)
     // A page that is being closed would only have one more call begin without it.
     const isClosing = () => platform.lifecycle.state === 'detached'
-    const call = await askAgainIfLost(() => aiCallApi.create({ robotId }), login, isClosing)
+    const call = await payAgainIfLost(() => aiCallApi.create({ robotId }), login, isClosing)
     if (!login.aborted) await billedCall.keep({ ...asked, callId: call.callId })
     return call
   } catch (error) {

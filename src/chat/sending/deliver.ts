@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { imStatus } from '~/core/imStatus'
 import { unawaited, withLimit } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
@@ -86,8 +87,8 @@ async function prepare(
     )
   let consent: Consent | null = null
   try {
-    // The coins may be taken although the answer was lost. The service takes them once for a message.
-    consent = await surely(ask, CHECK_MS, chat.signal)
+    // The coins may be taken although the answer was lost. Some services would take them for each try.
+    consent = await surely(ask, buildSettings.chargesOnce ? CHECK_MS : 0, chat.signal)
   } catch (error) {
     chat.signal.throwIfAborted()
     log.error(check?.refused ?? '', error)

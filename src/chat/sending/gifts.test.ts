@@ -2,6 +2,7 @@
 import '../testChat'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { buildSettings } from '~/core/buildSettings'
 import { LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { type GiftPanelNotifier, giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
 import { type GiftRefusal, handleRefusal } from '~/gift/panel/GiftRefusal'
@@ -170,6 +171,16 @@ test('after a lost answer the balance is shown, and the same gift is asked for u
   const [lost, atOnce, again, another] = world.bodies.map(({ localMsgId }) => localMsgId)
   expect([lost === atOnce, lost === again, again === another]).toEqual([true, true, false])
   expect(chat.state.messages.map(({ localId }) => localId)).toEqual([again, another])
+})
+
+test('a gift whose answer is lost is asked for once where each request would cost coins', async () => {
+  vi.spyOn(buildSettings, 'chargesOnce', 'get').mockReturnValue(false)
+  await openChat()
+  answer(() => {
+    throw new TransportError('receiveTimeout')
+  })
+  expect(await give()).toContain('礼物可能已送出')
+  expect([world.bodies.length, giftPanelNotifierFor(PEER).state.beans]).toEqual([1, 80])
 })
 
 test('a gift that goes on with a tap reaches the peer as the service has it, not the catalogue', async () => {

@@ -3,6 +3,7 @@ import '../testChat'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
+import { buildSettings } from '~/core/buildSettings'
 import { connectShell } from '~/core/shell'
 import { sleep } from '~/core/signals'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
@@ -364,6 +365,18 @@ describe('sending', () => {
     expect(look(last(chat))).toEqual(['sent', null])
     const { localId } = last(chat) ?? expect.fail()
     expect(world.bodies.map(({ localMsgId }) => localMsgId)).toEqual([localId, localId])
+  })
+
+  test('is asked for again only by a tap where each request would cost coins', async () => {
+    vi.spyOn(buildSettings, 'chargesOnce', 'get').mockReturnValue(false)
+    const chat = await openChat()
+    world.answers.set('sendMsg', () => (world.bodies.length > 1 ? allow()() : cut()))
+    chat.sendChatText('在电梯里')
+    await settle(17_000)
+    expect([look(last(chat)), world.bodies.length]).toEqual([['failed', 'WEB'], 1])
+    chat.resendMessage(last(chat) ?? expect.fail())
+    await settle()
+    expect([look(last(chat)), world.bodies.length]).toEqual([['sent', null], 2])
   })
 
   test('has failed when the line stays dead, and the user reads so once', async () => {

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { parseDecimal } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { isAbort, latest, unawaited } from '~/core/signals'
@@ -128,7 +129,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     } catch (error) {
       if (!(error instanceof TransportError)) throw error
       await this.loadGifts()
-      if (this.state.hasFailed) throw error
+      if (this.state.hasFailed || !buildSettings.chargesOnce) throw error
       // The line works again. The coins may have been taken although the answer was lost, so the service is asked
       // again: for one id it takes them once.
       return payForGift(form, localMsgId, options)

@@ -1,3 +1,4 @@
+import { buildSettings } from '~/core/buildSettings'
 import { perUser, userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { type KeptGreeting, keptGreetings } from './keptGreetings'
@@ -13,6 +14,7 @@ const running = perUser(() => new Set<string>())
 export function finishGreetings(
   people: readonly { readonly userId: number; readonly greeted: boolean | null }[],
 ): void {
+  if (!buildSettings.chargesOnce) return
   const greeted = new Set(people.filter((one) => one.greeted).map(({ userId }) => userId))
   for (const greeting of keptGreetings.mine()) {
     if (greeting.content || !greeted.has(greeting.receiver.userId) || running().has(greeting.id)) continue

@@ -1,5 +1,5 @@
 import { ApiError } from '~/net/ApiError'
-import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { homeApi } from '../homeApi'
 import type { ChatUpResult } from './ChatUpResult'
 import { type KeptGreeting, keptGreetings } from './keptGreetings'
@@ -12,8 +12,7 @@ import { sendStrikeUpGreeting } from './sendStrikeUpGreeting'
 export async function payForGreeting(greeting: KeptGreeting, session: AbortSignal): Promise<ChatUpResult> {
   const pay = () => homeApi.requestChatUp({ friendId: String(greeting.receiver.userId) })
   try {
-    // The answer may be lost after the coins were taken. Asking again is safe: each greeting is paid for once.
-    const result = await askAgainIfLost(pay, session)
+    const result = await payAgainIfLost(pay, session)
     // If the sender has logged out meanwhile, the greeting goes out with the next login.
     if (result.success) void sendStrikeUpGreeting(greeting, result.content)
     else void keptGreetings.remove(greeting)
