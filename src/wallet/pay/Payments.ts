@@ -174,6 +174,8 @@ export class Payments {
       this.#isAnswered = false
       await this.goods.load()
     }
+    // Another payment may have begun during the last look.
+    signal.throwIfAborted()
     // The goods of two payments may have come at once, and counted as those of one.
     for (const payment of this.#made) this.remove(payment)
   }

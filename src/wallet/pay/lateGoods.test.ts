@@ -316,6 +316,19 @@ test('an older answer that comes late is no sign of another payment', async () =
   expect(words()).toEqual([PAID, UNKNOWN])
 })
 
+test('a payment that begins during the last look for an earlier one is thanked for', async () => {
+  const { buy, seller } = await openView()
+  await buy(answers.unknown)
+  await pass(62)
+  service.takesMs = 800
+  await pass(1.4)
+  seller.payments.begin(seller)
+  await pass(0.5)
+  service.coins = 60
+  await pass(10)
+  expect(words()).toEqual([UNKNOWN, PAID])
+})
+
 test('nobody reads for more than a minute that a payment may come, though they have never left the app for it', async () => {
   const { buy, close } = await openView()
   void buy(never)
