@@ -20,7 +20,6 @@ interface ServerDialog {
  */
 export interface Shell {
   toast(text: string): void
-  hideLoading(): void
   serverDialog(dialog: ServerDialog): void
   /** Tells the user that the action of a button has failed. */
   actionFailed(error: unknown): void
@@ -32,7 +31,6 @@ export interface Shell {
 
 export const shell: Shell = {
   toast: (text) => log(`⚠️ Toast 无法显示: overlay 不可用，message=${text}`),
-  hideLoading() {},
   serverDialog() {},
   actionFailed: (error) => log.error('An action failed', error),
   sessionExpired() {},

@@ -41,8 +41,6 @@ export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307
 /** Does what the code of an answer asks for, and throws it as an `ApiError`. */
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
-  // The loading overlay is shown for requests that the user waits for; quiet ones leave it alone.
-  if (!request.quiet) shell.hideLoading()
   const handler = handlers.find((one) => one.code === code)
   if (handler) handler.handle(envelope, request)
   else log(`业务错误: ${code} - ${message}`)

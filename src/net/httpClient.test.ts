@@ -83,13 +83,13 @@ test('a request is opened by the service, its answer by the app', async () => {
 })
 
 test.each<[number, string, object | null, string, string[]]>([
-  [500, '', null, '登录已过期，请重新登录', ['hideLoading', 'sessionExpired "登录已过期，请重新登录"']],
-  [501, '余额不足', null, '余额不足', ['hideLoading', 'toast "余额不足"']],
-  [501, '', null, '请求失败', ['hideLoading']],
-  [403, '', null, '无权限访问', ['hideLoading', 'toast "无权限访问"']],
-  [1303, '图片违规', null, '图片违规', ['hideLoading']],
-  [2201, '内容已下架', null, '内容已下架', ['hideLoading', 'toast "内容已下架"']],
-  [505, '', { title: 'no content' }, '请求失败', ['hideLoading']],
+  [500, '', null, '登录已过期，请重新登录', ['sessionExpired "登录已过期，请重新登录"']],
+  [501, '余额不足', null, '余额不足', ['toast "余额不足"']],
+  [501, '', null, '请求失败', []],
+  [403, '', null, '无权限访问', ['toast "无权限访问"']],
+  [1303, '图片违规', null, '图片违规', []],
+  [2201, '内容已下架', null, '内容已下架', ['toast "内容已下架"']],
+  [505, '', { title: 'no content' }, '请求失败', []],
 ])('code %i with message "%s"', async (code, message, errorData, expected, feedbacks) => {
   const error = await failure({ code, message, errorData: errorData as never })
   expect(error).toMatchObject({ name: 'ApiError', code, message: expected, reason: message, data: errorData })
@@ -214,7 +214,7 @@ test.each([
   const late = failure({ code: 500, delay: 50 })
   await change()
   expect(await late).toMatchObject({ code: 500 })
-  expect(told).toEqual(['hideLoading'])
+  expect(told).toEqual([])
 })
 
 test('a service that came back with another key is asked again', async () => {

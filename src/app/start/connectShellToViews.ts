@@ -3,14 +3,12 @@ import { connectShell } from '~/core/shell'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showErrorToast } from '~/ui/feedback/errors'
-import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 
 /** Connects the messages of requests and buttons with the app's own views. */
 export function connectShellToViews(): void {
   connectShell({
     toast: showToast,
-    hideLoading: hideLoadingOverlay,
     actionFailed: showErrorToast,
     sessionExpired: (message) => void logoutLocally(message),
     async serverDialog({ touchType, touchValue, picture, cancelText, content, ...options }) {

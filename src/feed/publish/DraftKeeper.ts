@@ -1,6 +1,7 @@
 import { keepSoon } from '~/core/keepSoon'
+import { Value } from '~/core/Notifier'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
+import { showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { clearDraft, readDraft, saveDraft } from './PublishDraft'
 import type { PublishForm } from './PublishForm'
@@ -65,7 +66,7 @@ async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Pro
   const [sent] = sentPosts.of({ images: draft.images ?? [], film: draft.film ?? null })
   if (!sent) return false
   const wait = new AbortController()
-  showLoadingOverlay('请稍后...', page, () => wait.abort())
+  const overlay = showLoadingOverlay(new Value({ text: '请稍后...', onCancel: () => wait.abort() }), page)
   try {
     if (!(await findSentPost(sent, AbortSignal.any([page, wait.signal])))) return false
     await sentPosts.remove(sent)
@@ -73,6 +74,6 @@ async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Pro
   } catch {
     return false
   } finally {
-    hideLoadingOverlay()
+    overlay.close()
   }
 }

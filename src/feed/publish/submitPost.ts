@@ -1,7 +1,8 @@
+import { Value } from '~/core/Notifier'
 import { isAbort } from '~/core/signals'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
-import { hideLoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
+import { type LoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { postSquare } from '../state/PostSquareNotifier'
 import { type PublishForm, pathsOf } from './PublishForm'
@@ -25,16 +26,18 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
   }
   const upload = new AbortController()
   const signal = AbortSignal.any([page, upload.signal])
+  const progress = new Value<LoadingOverlay>({ text: WAIT })
   const showProgress = (part: number) =>
-    showLoadingOverlay(`${WAIT} ${Math.floor(part * 100)}%`, page, () => upload.abort())
+    progress.set({ text: `${WAIT} ${Math.floor(part * 100)}%`, onCancel: () => upload.abort() })
   form.change({ refusedWords: [], images: resetImageItems(images) })
   showProgress(0)
+  const overlay = showLoadingOverlay(progress, page)
   try {
     const { keys, media } = film
       ? await uploadFilm(film, signal, showProgress)
       : await uploadImages(images, signal, showProgress)
     signal.throwIfAborted()
-    showLoadingOverlay(WAIT, page)
+    progress.set({ text: WAIT })
     form.change({ images: attachUploadKeys(form.state.images, keys) })
     const isPublished = takeAnswer(form, await send(form, media, keys[0] ?? '', page))
     if (isPublished) void postSquare().lists.latest.reloadChanged()
@@ -47,7 +50,7 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
     )
     return false
   } finally {
-    hideLoadingOverlay()
+    overlay.close()
   }
 }
 

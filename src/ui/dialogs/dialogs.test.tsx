@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Value } from '~/core/Notifier'
 import { connectShell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
 import { showLoadingOverlay, showTaskLoadingOverlay } from '../feedback/loading'
@@ -160,7 +161,7 @@ test('a dialog stays with its page and goes with it', async () => {
 })
 
 test.each([
-  ['an upload', (page: AbortSignal) => showLoadingOverlay('请稍后... 19%', page)],
+  ['an upload', (page: AbortSignal) => void showLoadingOverlay(new Value({ text: '请稍后... 19%' }), page)],
   ['a task', (page: AbortSignal) => void showTaskLoadingOverlay('请稍后...', page)],
 ])('%s holds up its own page, but no call over it, whichever begins first', (_, show) => {
   const [profile, call] = [new AbortController(), new AbortController()]

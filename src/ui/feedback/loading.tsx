@@ -1,4 +1,4 @@
-import { Value } from '~/core/Notifier'
+import type { Watchable } from '~/core/Notifier'
 import { type LayerHandle, openLayer } from '../layers'
 import { LoadingLayer } from './LoadingLayer'
 import { LoadingOverlayView } from './LoadingOverlayView'
@@ -8,28 +8,16 @@ export interface LoadingOverlay {
   /** Called when the user ends the wait, with a button or the back key. Without it there is no way to do so. */
   readonly onCancel?: () => void
 }
-const shown = new Value<LoadingOverlay>({ text: '' })
-let overlay: LayerHandle | null = null
 /** The overlay of each page's task, by the page's signal. */
 const tasks = new WeakMap<AbortSignal, LayerHandle>()
 
-/**
- * Dims the page with this signal and shows a spinner with the text. If a spinner is already shown, it takes the new text.
- */
-export function showLoadingOverlay(text: string, page: AbortSignal, onCancel?: () => void): void {
-  if (text.trim() === '') return
-  shown.set({ text, onCancel })
-  if (overlay?.open) return
-  overlay?.remove()
-  overlay = openLayer(() => <LoadingOverlayView overlay={shown} />, {
+/** Dims the page with this signal and shows a spinner with a text, which may change, until the handle closes it. */
+export function showLoadingOverlay(shown: Watchable<LoadingOverlay>, page: AbortSignal): LayerHandle {
+  return openLayer(() => <LoadingOverlayView overlay={shown} />, {
     modal: true,
     onBack: () => shown.state.onCancel?.(),
     signal: page,
   })
-}
-
-export function hideLoadingOverlay(): void {
-  overlay?.close()
 }
 
 /**

@@ -1,6 +1,5 @@
 import { isAbort } from '~/core/signals'
 import { log } from '~/platform/log'
-import { hideLoadingOverlay } from '~/ui/feedback/loading'
 import { dispatchPay } from './dispatchPay'
 import type { PayOrder } from './PayOrder'
 import type { Seller } from './Seller'
@@ -44,6 +43,5 @@ export async function orderOnce<Order>(
     if (order && !seller.signal.aborted) await handOver(order)
   } finally {
     flag.setPaying(false)
-    hideLoadingOverlay()
   }
 }
