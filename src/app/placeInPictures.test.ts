@@ -63,7 +63,7 @@ test.each<[string, files: number, (picked: string, leave: Leave) => Promise<unkn
 ])('%s leaves the phone without its place', async (_, files, send) => {
   const phone = installFakePlatform()
   const photo = phone.files.create('photo.jpg', new Blob([PLACE], { type: 'image/jpeg' })).path
-  const film = phone.files.create('film.mp4', new Blob([`\0\0\0\x19moov${PLACE}`])).path
+  const film = phone.files.create('film.mp4', new Blob([`\0\0\0\x19udta${PLACE}`])).path
   vi.spyOn(picker, 'pickOneImage').mockResolvedValue(photo)
   vi.spyOn(picker, 'pickImages').mockResolvedValue([photo])
   vi.spyOn(picker, 'pickVideoFromAlbum').mockResolvedValue(film)

@@ -5,7 +5,7 @@ import { compressImageToJpeg } from '~/media/pictures/compressImageToJpeg'
 import { pickOneImage, pickVideoFromAlbum } from '~/media/pictures/pickImages'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { makeVideoCover } from '~/media/video/makeVideoCover'
-import { withoutPosition } from '~/media/video/withoutPosition'
+import { withoutNotes } from '~/media/video/withoutNotes'
 import { isErrorToastHandled } from '~/net/errorToast'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -87,7 +87,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
       if (this.page.aborted) return
       if (!newCoverPath) return showToast('生成视频封面失败，请重新选择')
       const name = picked.slice(picked.lastIndexOf('/') + 1)
-      const newVideoPath = platform.files.create(name, await withoutPosition(film)).path
+      const newVideoPath = platform.files.create(name, await withoutNotes(film)).path
       this.patch({ newVideoPath, newCoverPath })
     },
     (error) => {

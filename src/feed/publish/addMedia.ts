@@ -3,7 +3,7 @@ import { copyForOthers } from '~/media/pictures/copyForOthers'
 import { pickImages, pickVideoFromAlbum } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { makeVideoCover } from '~/media/video/makeVideoCover'
-import { withoutPosition } from '~/media/video/withoutPosition'
+import { withoutNotes } from '~/media/video/withoutNotes'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
@@ -68,6 +68,6 @@ async function pickVideo(form: PublishFormNotifier, page: AbortSignal): Promise<
   if (page.aborted) return
   if (!film || !cover) return showToast('生成视频封面失败，请重新选择')
   const name = picked.slice(picked.lastIndexOf('/') + 1)
-  const { path } = platform.files.create(name, await withoutPosition(film))
+  const { path } = platform.files.create(name, await withoutNotes(film))
   form.change({ images: [], film: { path, cover } })
 }

@@ -1,15 +1,15 @@
 /** The largest box, in bytes, that is searched. Boxes that describe a film are small, however long the film is. */
 const LARGEST = 32 * 1024 * 1024
 const HEADER = 16
-/** The boxes that may hold a place, in numbers or in notes of a camera or an editor. */
-const tellsPlace = new Set(['loci', 'XMP_', 'uuid'])
-const holdsBoxes = new Set(['moov', 'trak', 'udta'])
+/** The boxes in which cameras and editors tell where and with what a film was taken. No player needs them. */
+const notes = new Set(['udta', 'meta', 'uuid'])
+const holdsBoxes = new Set(['moov', 'trak'])
 
 /**
- * Gives the same film without the place where it was taken, which phones write into an MP4's descriptions. No size
- * changes, since the descriptions say at which byte the pictures are.
+ * Gives the same film without the notes of the phone that has taken it, such as the place and its own model. No size
+ * changes, since the film's descriptions say at which byte the pictures are.
  */
-export async function withoutPosition(film: Blob): Promise<Blob> {
+export async function withoutNotes(film: Blob): Promise<Blob> {
   const parts: BlobPart[] = []
   let copied = 0
   for (let at = 0; at + 8 <= film.size; ) {
@@ -17,8 +17,7 @@ export async function withoutPosition(film: Blob): Promise<Blob> {
     if (!box) break
     if (box.name !== 'mdat' && box.size <= LARGEST) {
       const bytes = new Uint8Array(await film.slice(at, at + box.size).arrayBuffer())
-      const hidBoxes = hideBoxes(bytes)
-      if (hidePositions(bytes) || hidBoxes) {
+      if (hideNotes(bytes)) {
         parts.push(film.slice(copied, at), bytes)
         copied = at + box.size
       }
@@ -45,31 +44,20 @@ function readBox(view: DataView, at: number, room: number): Box | null {
   return size < head ? null : { name, size: Math.min(size, room), head }
 }
 
-/** Turns the boxes that tell a place into empty space, which players skip. */
-function hideBoxes(bytes: Uint8Array): boolean {
+/** Turns the notes into empty space, which players skip. */
+function hideNotes(bytes: Uint8Array): boolean {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   let found = false
   for (let at = 0; at + 8 <= bytes.length; ) {
     const box = readBox(view, at, bytes.length - at)
     if (!box) break
     const content = bytes.subarray(at + box.head, at + box.size)
-    if (tellsPlace.has(box.name)) {
+    if (notes.has(box.name)) {
       bytes.set(new TextEncoder().encode('free'), at + 4)
       content.fill(0)
       found = true
-    } else if (holdsBoxes.has(box.name)) found = hideBoxes(content) || found
+    } else if (holdsBoxes.has(box.name)) found = hideNotes(content) || found
     at += box.size
   }
   return found
-}
-
-/** Replaces texts such as "+31.2304+121.4737/" by zeros. */
-function hidePositions(bytes: Uint8Array): boolean {
-  const text = new TextDecoder('latin1').decode(bytes)
-  const positions = [...text.matchAll(/[+-]\d\d\.\d+[+-]\d{3}\.\d+(?:[+-]\d+(?:\.\d+)?)?/g)]
-  for (const { index, 0: position } of positions) {
-    const zeros = position.replace(/\d/g, '0').replaceAll('-', '+')
-    bytes.set(new TextEncoder().encode(zeros), index)
-  }
-  return positions.length > 0
 }
