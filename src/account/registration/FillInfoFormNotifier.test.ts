@@ -13,6 +13,7 @@ import { type Login, setLoginStarts } from '../session/loginWork'
 import { logoutLocally } from '../session/logout'
 import { getUserInfo } from '../session/storedSession'
 import { FillInfoFormNotifier } from './FillInfoFormNotifier'
+import { keepRegistration } from './keepRegistration'
 
 const { api, upload } = vi.hoisted(() => ({
   api: vi.fn<(request: ApiRequest) => Promise<unknown>>(),
@@ -202,4 +203,32 @@ describe('the nickname', () => {
     form.selectSex(false)
     await soon(() => expect(form.state.nickname).toMatch(/^(甜美女孩|温柔小姐|可爱萌妹|元气少女)\d{1,4}$/))
   })
+})
+
+test('what was filled in when the phone has ended the app stands in the form after the next login', async () => {
+  const phone = installFakePlatform()
+  keepRegistration(form, page.signal)
+  form.selectSex(false)
+  form.setNickname('小满')
+  form.setInviteCode('k7')
+  form.setBirthday(new Date(2001, 2, 7))
+  phone.lifecycle.emit('hidden')
+  const next = new FillInfoFormNotifier(null, page.signal)
+  keepRegistration(next, page.signal)
+  await next.requestRandomNickname()
+  const filledIn = { isMale: false, nickname: '小满', inviteCode: 'k7', birthday: new Date(2001, 2, 7) }
+  expect(next.state).toMatchObject(filledIn)
+})
+
+test('a nickname that was only suggested then gives way to another one', async () => {
+  const phone = installFakePlatform()
+  keepRegistration(form, page.signal)
+  api.mockResolvedValueOnce({ nickname: '栀子' })
+  await form.requestRandomNickname()
+  phone.lifecycle.emit('hidden')
+  const next = new FillInfoFormNotifier(null, page.signal)
+  keepRegistration(next, page.signal)
+  api.mockResolvedValueOnce({ nickname: '小满' })
+  await next.requestRandomNickname()
+  expect(next.state.nickname).toBe('小满')
 })

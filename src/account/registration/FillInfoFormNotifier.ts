@@ -83,6 +83,11 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     else void this.requestRandomNickname()
   }
 
+  /** The nickname that the user has written for the chosen sex; empty while it is only suggested. */
+  get writtenNickname(): string {
+    return this.#written[this.#sex]
+  }
+
   /**
    * Asks the service for a nickname. The answer fills the field only if the sex is still the same and the user has
    * written no nickname.

@@ -12,6 +12,7 @@ import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import { logout } from '../session/logout'
 import { FillInfoFormNotifier } from './FillInfoFormNotifier'
+import { keepRegistration } from './keepRegistration'
 
 export const NICKNAME_LENGTH = 10
 
@@ -27,7 +28,10 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
   const { signal } = usePage()
   const [form] = useState(() => new FillInfoFormNotifier(inviteCode, signal))
   const state = useWatch(form)
-  useEffect(() => void form.requestRandomNickname(), [form])
+  useEffect(() => {
+    void form.requestRandomNickname()
+    keepRegistration(form, signal)
+  }, [form, signal])
 
   const [pickBirthday] = useGuarded(async () => {
     dismissKeyboard()
