@@ -21,7 +21,7 @@ export function publishLoginState(session: Session | null, isComplete: boolean):
   userIdProvider.set(session?.userId ?? null)
   currentSessionProvider.set(session)
   isLoggedInProvider.set(isComplete)
-  if (session) void setCrashReportUserId(String(session.userId))
+  void setCrashReportUserId(session ? String(session.userId) : '')
 }
 
 /**
