@@ -158,6 +158,19 @@ test('a user who takes back that their account is to be deleted can log in again
   leave()
 })
 
+test("WeChat's answer also logs in whose phone has ended the app while they were in WeChat", async () => {
+  const before = await landingPage()
+  await before.run('logInByWeChat', { result: 'silent', account: 'xiaoman' })
+  before.leave()
+  const { leave } = await landingPage()
+  const { args } = app.phone.channels.calls.findLast(({ method }) => method === 'login') ?? expect.fail()
+  const { state } = args as { state: string }
+  const answer = await visit({ app: 'weixin' })
+  app.phone.channels.emit('wechat_sdk_events', { ...answer, type: 1, errCode: 0, state })
+  await soon(() => expect([nickname(), path()]).toEqual(['林小满', '/']))
+  leave()
+})
+
 test('who has not agreed to the terms is asked, and not logged in without it', async () => {
   const { LoginLandingNotifier } = await import('~/account/login/LoginLandingNotifier')
   const login = new LoginLandingNotifier(new AbortController().signal)

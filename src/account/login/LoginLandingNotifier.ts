@@ -5,6 +5,7 @@ import { withTimeout } from '~/core/withTimeout'
 import { fetchAhead } from '~/navigation/pages'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
+import { askedWeChat } from '../otherApps/askedWeChat'
 import { LoginAgreement } from './LoginAgreement'
 
 /** How long the page waits to hear of the phone's Huawei account; what comes later counts no more. */
@@ -20,6 +21,8 @@ interface LoginLandingState {
   readonly prefersOthers: boolean
 }
 
+type Way = (attempt: AbortSignal, setBusy: (busy: boolean) => void) => Promise<void>
+
 /** Whether the page offers the phone's Huawei account in place of the other ways to log in. */
 export const offersHuawei = ({ huaweiPhone, prefersOthers }: LoginLandingState): boolean =>
   huaweiPhone !== '' && !prefersOthers
@@ -33,6 +36,9 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
     super({ isReady: !isOhos(), busy: false, huaweiPhone: '', prefersOthers: false })
     this.agreement = new LoginAgreement(page)
     this.#attempts = latest(page)
+    const asked = askedWeChat.take()
+    if (asked)
+      void this.#run(async (...run) => (await import('./ways/logInByWeChat')).resumeWeChat(asked, ...run))
   }
 
   /** Asks the phone for the user's number in advance. */
@@ -75,19 +81,20 @@ export class LoginLandingNotifier extends Notifier<LoginLandingState> {
   }
 
   /** Starts a way to log in once the user has accepted the agreements. Ends the attempt before, if any. */
-  #start(
-    way: (attempt: AbortSignal, setBusy: (busy: boolean) => void) => Promise<void>,
-    options?: { huawei: boolean },
-  ): void {
+  #start(way: Way, options?: { huawei: boolean }): void {
     void this.agreement.require(async () => {
       if (this.state.busy) return
-      const attempt = this.#attempts.next()
-      const setBusy = (busy: boolean) => {
-        if (!attempt.aborted) this.patch({ busy })
-      }
-      setBusy(true)
-      await guarded(way)(attempt, setBusy)
-      setBusy(false)
+      this.patch({ busy: true })
+      await this.#run(way)
     }, options)
+  }
+
+  async #run(way: Way): Promise<void> {
+    const attempt = this.#attempts.next()
+    const setBusy = (busy: boolean) => {
+      if (!attempt.aborted) this.patch({ busy })
+    }
+    await guarded(way)(attempt, setBusy)
+    setBusy(false)
   }
 }

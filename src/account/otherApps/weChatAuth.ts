@@ -7,6 +7,7 @@ import { randomId } from '~/platform/randomId'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { reportEvent } from '../reportEvent'
+import { askedWeChat } from './askedWeChat'
 
 const CANCELLED = -2
 
@@ -49,9 +50,7 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     this.publish(purpose)
     try {
       const response = await this.#ask(purpose, signal)
-      if (signal.aborted) return null
-      if (response?.errCode === 0 && response.code) return response.code
-      showToast(response ? wordsOf(response, words) : '请先安装微信')
+      return signal.aborted ? null : codeIn(response, words)
     } catch (error) {
       log.error('微信授权失败: ', error)
       if (!signal.aborted) showToast(words.notOpened(error))
@@ -62,16 +61,22 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     return null
   }
 
+  /** Waits for the answer to a login from before the phone has ended the app, by that login's `state`. */
+  async resume(state: string, page: AbortSignal): Promise<string | null> {
+    const answered = answerTo(state, AbortSignal.any([page, this.#attempts.next()]))
+    await weChatService.ensureRegistered()
+    const response = await answered
+    return response && codeIn(response, purposes.login)
+  }
+
   /** Opens WeChat and waits for its answer to this very request. Null when WeChat is not installed. */
   async #ask(purpose: WeChatPurpose, signal: AbortSignal): Promise<WeChatResponse | null> {
     await weChatService.ensureRegistered()
     if (!(await weChatService.isWeChatInstalled()) || signal.aborted) return null
     if (purpose === 'login') void reportEvent('OpenLogin', 'Wechat')
     const state = randomId()
-    const answered = new Promise<WeChatResponse | null>((resolve) => {
-      signal.addEventListener('abort', () => resolve(null), { once: true })
-      weChatService.onResponse((response) => answers(response, state) && resolve(response), { signal })
-    })
+    const answered = answerTo(state, signal)
+    if (purpose === 'login') askedWeChat.keep(state)
     untilBack(signal).then(
       () => this.publish(null),
       () => {},
@@ -79,6 +84,20 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     const opened = weChatService.startLoginAuth(state)
     return Promise.race([answered, opened.then(() => answered)])
   }
+}
+
+/** WeChat's answer to the request with this `state`; null when nobody waits for it any more. */
+const answerTo = (state: string, signal: AbortSignal) =>
+  new Promise<WeChatResponse | null>((resolve) => {
+    signal.addEventListener('abort', () => resolve(null), { once: true })
+    weChatService.onResponse((response) => answers(response, state) && resolve(response), { signal })
+  })
+
+/** The code in WeChat's answer. Without one the user reads why, and the result is null. */
+function codeIn(response: WeChatResponse | null, words: (typeof purposes)[WeChatPurpose]): string | null {
+  if (response?.errCode === 0 && response.code) return response.code
+  showToast(response ? wordsOf(response, words) : '请先安装微信')
+  return null
 }
 
 /** Whether WeChat's response belongs to the request with this `state`. A cancelled request may come back without it. */

@@ -26,18 +26,18 @@ it('answers known methods and says so of the others', async () => {
   }
 })
 
-it('a tap on a notification waits for whoever listens first, what else happens does not', () => {
+it.each([
+  ['native_notification_events', ['9']],
+  ['wechat_sdk_events', ['9']],
+  ['native_push_route_events', []],
+])('of %s the first listener hears %j from before', (channel, kept) => {
   const native = channels()
   const heard: unknown[] = []
-  const listen = (channel: string) => native.events(channel, (event) => heard.push(event))
-  for (const event of ['8', '9']) {
-    native.emit('native_notification_events', event)
-    native.emit('native_push_route_events', { route: '/chat/7' })
-  }
-  listen('native_push_route_events')
-  listen('native_notification_events')
-  listen('native_notification_events')()
-  expect(heard).toEqual(['9'])
+  const listen = () => native.events(channel, (event) => heard.push(event))
+  for (const event of ['8', '9']) native.emit(channel, event)
+  listen()
+  listen()()
+  expect(heard).toEqual(kept)
 })
 
 it('gives the device one lasting id, also through the answer that comes by itself', async () => {

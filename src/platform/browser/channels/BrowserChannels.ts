@@ -2,8 +2,8 @@ import { ChannelError, type NativeChannels, NOT_IMPLEMENTED } from '../../Platfo
 import type { Channel, ChannelHost, ChannelMethods } from './Channel'
 import { loadChannel } from './loadChannel'
 
-/** The channel whose last event waits for its first listener: a tap on a notification may have started the app. */
-const KEPT = 'native_notification_events'
+/** Channels whose last event waits for its first listener: such an event may have started the app. */
+const kept = new Set(['native_notification_events', 'wechat_sdk_events', 'native_wechat_events'])
 
 type Handler = (method: string, args: unknown) => unknown
 
@@ -12,8 +12,8 @@ export class BrowserChannels implements NativeChannels {
   readonly #made = new Map<string, ChannelMethods>()
   readonly #handlers = new Map<string, Handler>()
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
-  /** The last event of `KEPT` that nobody has heard; an empty list when there is none. */
-  #unheard: unknown[] = []
+  /** The last event that nobody has heard, of each channel in `kept`. */
+  readonly #unheard = new Map<string, unknown>()
   readonly ready = Promise.resolve()
 
   constructor(
@@ -44,7 +44,8 @@ export class BrowserChannels implements NativeChannels {
     const entry = (event: unknown) => listener(event)
     const listeners = this.#listeners.get(channel) ?? new Set()
     this.#listeners.set(channel, listeners.add(entry))
-    if (channel === KEPT) for (const event of this.#unheard.splice(0)) entry(event)
+    if (this.#unheard.has(channel)) entry(this.#unheard.get(channel))
+    this.#unheard.delete(channel)
     return () => listeners.delete(entry)
   }
 
@@ -61,7 +62,7 @@ export class BrowserChannels implements NativeChannels {
 
   emit(channel: string, event: unknown): void {
     const listeners = [...(this.#listeners.get(channel) ?? [])]
-    if (channel === KEPT && listeners.length === 0) this.#unheard = [event]
+    if (kept.has(channel) && listeners.length === 0) this.#unheard.set(channel, event)
     for (const listener of listeners) listener(event)
   }
 }
