@@ -23,10 +23,17 @@ import androidx.core.app.NotificationChannelCompat
 import androidx.core.app.NotificationCompat
 import androidx.core.app.NotificationManagerCompat
 import java.net.URL
+import java.util.concurrent.Executors
+import java.util.concurrent.FutureTask
+import java.util.concurrent.TimeUnit
 import kotlin.concurrent.thread
 import org.json.JSONObject
 
 private const val CHANNEL = "messages"
+private const val PICTURE_MS = 3000
+
+/** Does one thing after the other, so that no late notification takes the place of a newer one. */
+private val worker = Executors.newSingleThreadExecutor()
 
 /** Answers the page's calls, as far as Android alone can do that. Those that need an SDK are still to be added. */
 class Answers(private val activity: MainActivity) {
@@ -42,7 +49,7 @@ class Answers(private val activity: MainActivity) {
     /** For what takes time. The answer is given on the main thread, as the web view wants it. */
     fun later(work: () -> Any?) {
       say("working", true)
-      thread {
+      worker.execute {
         val result = runCatching(work)
         activity.runOnUiThread { result.fold(::done) { fail("error", it.toString()) } }
       }
@@ -78,7 +85,7 @@ class Answers(private val activity: MainActivity) {
           done(true)
         }
         "native_notification.show" -> later { show(args) }
-        "native_notification.cancel" -> done(notifications.cancel(args.getInt("id")))
+        "native_notification.cancel" -> later { notifications.cancel(args.getInt("id")) }
         "native_image_saver.saveImage" ->
           later { saveImage(args.getString("filePath"), args.getString("name")) }
         else -> fail("not-implemented", null)
@@ -137,9 +144,16 @@ class Answers(private val activity: MainActivity) {
     notifications.notify(id, notification.build())
   }
 
-  /** Null where it can't be loaded: the notification comes without its picture. */
-  private fun load(address: String): Bitmap? =
-    runCatching { URL(address).openStream().use(BitmapFactory::decodeStream) }.getOrNull()
+  /** Null where it can't be loaded soon: the notification comes without its picture. */
+  private fun load(address: String): Bitmap? {
+    val picture = FutureTask<Bitmap?> {
+      val connection = URL(address).openConnection()
+      connection.readTimeout = PICTURE_MS
+      connection.getInputStream().use(BitmapFactory::decodeStream)
+    }
+    thread { picture.run() }
+    return runCatching { picture.get(PICTURE_MS.toLong(), TimeUnit.MILLISECONDS) }.getOrNull()
+  }
 
   private fun saveImage(address: String, name: String): Boolean {
     val (type, content) = address.removePrefix("data:").split(";base64,")
