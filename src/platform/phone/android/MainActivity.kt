@@ -116,6 +116,8 @@ class MainActivity : ComponentActivity() {
 
   private fun open() {
     close()
+    // A new page knows none of the pictures that were taken for an earlier one.
+    cameraFiles.listFiles()?.forEach { it.delete() }
     val view = WebView(this)
     web = view
     view.settings.javaScriptEnabled = true
@@ -220,6 +222,7 @@ class MainActivity : ComponentActivity() {
 
   private var files: ValueCallback<Array<Uri>>? = null
   private var shot: Uri? = null
+  private val cameraFiles by lazy { File(cacheDir, "camera") }
   private val choosing = registerForActivityResult(StartActivityForResult()) { giveFiles(chosenFiles(it)) }
 
   private fun choose(intent: Intent) {
@@ -249,9 +252,8 @@ class MainActivity : ComponentActivity() {
 
   private fun intentToCapture(params: WebChromeClient.FileChooserParams): Intent {
     val isFilm = params.acceptTypes.any { it.startsWith("video/") }
-    val folder = File(cacheDir, "camera")
-    folder.mkdirs()
-    val file = File.createTempFile("camera", if (isFilm) ".mp4" else ".jpg", folder)
+    cameraFiles.mkdirs()
+    val file = File.createTempFile("camera", if (isFilm) ".mp4" else ".jpg", cameraFiles)
     shot = FileProvider.getUriForFile(this, "$packageName.files", file)
     return Intent(if (isFilm) MediaStore.ACTION_VIDEO_CAPTURE else MediaStore.ACTION_IMAGE_CAPTURE)
       .putExtra(MediaStore.EXTRA_OUTPUT, shot)
