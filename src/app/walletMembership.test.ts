@@ -37,7 +37,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   onTestFinished(() => {
     page.abort()
     for (const one of seller.payments.awaited) seller.payments.remove(one)
-    seller.vip.setPaying(false)
+    seller.isPaying.set(false)
   })
   return seller
 }
@@ -72,7 +72,7 @@ test.each(cases)('$plan by $way, $does: $reads', async ({ plan, way, does, reads
   await cashier.isLookedAfter()
   await soon(() => expect(seller.vip.state.info?.remainDays).toBe(days))
   await soon(() => expect(toast.mock.calls.map(([text]) => text)).toEqual(reads))
-  expect([cashier.seen.length, seller.hasPaid, seller.vip.isPaying]).toEqual([1, days > 0, false])
+  expect([cashier.seen.length, seller.hasPaid, seller.isPaying.state]).toEqual([1, days > 0, false])
   expect(memberships(service.world).renewsItself(person())).toBe(plan === '连续包月' && days > 0)
 })
 
@@ -124,7 +124,7 @@ test('WeChat never gets an order that renews itself: the user is led to Alipay, 
   seller.chosenWay.set('AlipayApp')
   service.faults.next('user/pay/recharge/vip/cyclePay', { broken: 'lost' })
   await seller.buy()
-  expect([cashier.seen, seller.vip.isPaying]).toEqual([[], false])
+  expect([cashier.seen, seller.isPaying.state]).toEqual([[], false])
   await seller.buy()
   await soon(() => expect(seller.hasPaid).toBe(true))
   expect(memberships(service.world).remainingDays(person())).toBe(31)
@@ -138,7 +138,7 @@ test('a user who has signed to pay each month, and taps again before the view kn
   cashier.plan('paid')
   await seller.buy()
   await soon(() => expect(isSigned()).toBe(true))
-  expect([cashier.seen, seller.vip.isPaying]).toEqual([[], false])
+  expect([cashier.seen, seller.isPaying.state]).toEqual([[], false])
 })
 
 test.each(['android', 'ohos'] as const)(

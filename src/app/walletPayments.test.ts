@@ -37,7 +37,7 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   onTestFinished(() => {
     page.abort()
     for (const one of seller.payments.awaited) seller.payments.remove(one)
-    seller.coins.setPaying(false)
+    seller.isPaying.set(false)
     app.pageStack.go('/')
     app.phone.name = 'android'
   })
@@ -94,7 +94,7 @@ test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
   await soon(() => expect(seller.coins.state.info?.beans).toBe(before + one.gets))
   expect(toast.mock.calls.map(([text]) => text)).toEqual(one.reads)
   expect(service.world.ledger.coinsOf(me())).toBe(before + one.gets)
-  expect([cashier.seen.length, seller.hasPaid, seller.coins.isPaying]).toEqual([
+  expect([cashier.seen.length, seller.hasPaid, seller.isPaying.state]).toEqual([
     one.orders ?? 1,
     one.gets > 0,
     false,

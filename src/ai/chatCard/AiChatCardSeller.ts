@@ -2,7 +2,7 @@ import { Value } from '~/core/Notifier'
 import { sleep } from '~/core/signals'
 import { isOhos } from '~/platform/current'
 import { choosePayType } from '~/wallet/pay/choosePayType'
-import { createOrderAndPay, type PayingFlag } from '~/wallet/pay/createOrderAndPay'
+import { createOrderAndPay } from '~/wallet/pay/createOrderAndPay'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '~/wallet/pay/PayOrder'
 import { showPayTypeSheet } from '~/wallet/pay/PayTypeSheet'
 import { payApi } from '~/wallet/pay/payApi'
@@ -14,9 +14,8 @@ import { type AiChatCardNotifier, chatCards, preferredPlan } from './AiChatCardN
 const FAREWELL_MS = 1000
 
 /** Sells cards for one companion, as long as `signal` lasts. */
-export class AiChatCardSeller extends Seller implements PayingFlag {
+export class AiChatCardSeller extends Seller {
   readonly cards: AiChatCardNotifier
-  readonly paying = new Value(false)
   /** The plan that the user has tapped; 0 before that. */
   readonly chosenId = new Value(0)
   #hasOfferedCoupon = false
@@ -29,14 +28,6 @@ export class AiChatCardSeller extends Seller implements PayingFlag {
 
   get #info(): AIPayBean | null {
     return this.cards.state.data?.info ?? null
-  }
-
-  get isPaying(): boolean {
-    return this.paying.state
-  }
-
-  setPaying(isPaying: boolean): void {
-    this.paying.set(isPaying)
   }
 
   /** The plan that is marked in the view. */
@@ -55,7 +46,7 @@ export class AiChatCardSeller extends Seller implements PayingFlag {
   async buy(): Promise<void> {
     const { plan } = this
     const info = this.#info
-    if (!plan || !info || this.isPaying || hasEndlessCard(info)) return
+    if (!plan || !info || this.isPaying.state || hasEndlessCard(info)) return
     if (isOhos()) return this.showMessage('请使用华为支付')
     const { tplName: name, money, tplId } = plan
     const payType = await choosePayType(info.payTypes, (offered) =>
@@ -63,7 +54,7 @@ export class AiChatCardSeller extends Seller implements PayingFlag {
     )
     if (!payType) return
     if (this.plan?.money !== money) return this.showMessage('价格已变化，请重新确认')
-    await createOrderAndPay(this, this, () => this.#createAiRechargeOrder(payType, tplId))
+    await createOrderAndPay(this, () => this.#createAiRechargeOrder(payType, tplId))
   }
 
   /**

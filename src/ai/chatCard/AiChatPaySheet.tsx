@@ -19,7 +19,7 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
   const { cards } = seller
   const { phase, data, error } = useWatch(cards)
   useWatch(seller.chosenId)
-  const isPaying = useWatch(seller.paying)
+  const isPaying = useWatch(seller.isPaying)
   const [buy] = useGuarded(() => seller.buy())
   useEffect(() => {
     seller.payments.open(seller)

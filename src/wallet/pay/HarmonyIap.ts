@@ -4,7 +4,7 @@ import { answerOrBack } from '~/core/untilBack'
 import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NO_ANSWER, NOT_IMPLEMENTED } from '~/platform/Platform'
-import { orderOnce, type PayingFlag } from './createOrderAndPay'
+import { orderOnce } from './createOrderAndPay'
 import { goodsOfUser, hasMoreGoods } from './goods'
 import {
   askShop,
@@ -56,12 +56,11 @@ class HarmonyIap {
   readonly #madeGood = new Set<string>()
 
   /** Buys for a view that sells. The view then shows the new balance and tells the user of it. */
-  async payRecharge(flag: PayingFlag, seller: Seller, product: Product): Promise<void> {
+  async payRecharge(seller: Seller, product: Product): Promise<void> {
     if (isNotOhosPlatform()) return seller.showMessage('当前平台不支持华为内购')
     if (product.productId === '') return seller.showMessage('商品 SKU 为空')
     if (product.tplId < 1) return seller.showMessage('充值模板 ID 无效')
     await orderOnce(
-      flag,
       seller,
       () => this.#order(seller, product),
       (orderNo) => {

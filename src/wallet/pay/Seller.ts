@@ -1,3 +1,4 @@
+import { Value } from '~/core/Notifier'
 import { showToast } from '~/ui/feedback/toast'
 import type { Payments } from './Payments'
 
@@ -5,6 +6,8 @@ import type { Payments } from './Payments'
 export abstract class Seller {
   /** Whether the user has paid since the view was opened. */
   hasPaid = false
+  /** Whether an order is under way: no second one starts meanwhile. */
+  readonly isPaying = new Value(false)
 
   constructor(
     readonly signal: AbortSignal,

@@ -4,20 +4,13 @@ import { dispatchPay } from './dispatchPay'
 import type { PayOrder } from './PayOrder'
 import type { Seller } from './Seller'
 
-/** Marks that an order is under way, so that no second order starts. */
-export interface PayingFlag {
-  readonly isPaying: boolean
-  setPaying(isPaying: boolean): void
-}
-
 /** Orders something and lets the user pay for it, unless an order is under way. `title` is that of web pages. */
 export function createOrderAndPay(
-  flag: PayingFlag,
   seller: Seller,
   createOrder: () => Promise<PayOrder>,
   title = '充值',
 ): Promise<void> {
-  return orderOnce(flag, seller, createOrder, (order) => dispatchPay(seller, order, title))
+  return orderOnce(seller, createOrder, (order) => dispatchPay(seller, order, title))
 }
 
 /**
@@ -25,13 +18,13 @@ export function createOrderAndPay(
  * by `handOver`.
  */
 export async function orderOnce<Order>(
-  flag: PayingFlag,
   seller: Seller,
   createOrder: () => Promise<Order | null>,
   handOver: (order: Order) => Promise<void>,
 ): Promise<void> {
-  if (flag.isPaying || seller.signal.aborted) return
-  flag.setPaying(true)
+  const { isPaying, signal } = seller
+  if (isPaying.state || signal.aborted) return
+  isPaying.set(true)
   try {
     const ordered = createOrder().catch((error) => {
       log.error('创建订单失败', error)
@@ -40,8 +33,8 @@ export async function orderOnce<Order>(
     })
     await seller.payments.count()
     const order = await ordered
-    if (order && !seller.signal.aborted) await handOver(order)
+    if (order && !signal.aborted) await handOver(order)
   } finally {
-    flag.setPaying(false)
+    isPaying.set(false)
   }
 }

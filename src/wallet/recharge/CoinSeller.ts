@@ -39,14 +39,14 @@ export class CoinSeller extends Seller {
     const { coins, shop } = this
     const { rechargeEntry } = shop
     const { info } = coins.state
-    if (!info || coins.isPaying) return
+    if (!info || this.isPaying.state) return
     if (isOhos()) {
       const { productId, tplId } = tpl
-      return harmonyIap.payRecharge(coins, this, { productId, tplId, rechargeEntry })
+      return harmonyIap.payRecharge(this, { productId, tplId, rechargeEntry })
     }
     const { signal } = this
     const payType = await choosePayType(info.payTypes, (offered) => shop.choose(tpl, { offered, signal }))
     if (!payType) return
-    await createOrderAndPay(coins, this, () => coins.createOrder(payType, rechargeEntry, tpl))
+    await createOrderAndPay(this, () => coins.createOrder(payType, rechargeEntry, tpl))
   }
 }

@@ -4,7 +4,6 @@ import { latest } from '~/core/signals'
 import { perUser, perUserAndKey } from '~/core/userScope'
 import { post } from '~/net/endpoint'
 import { log } from '~/platform/log'
-import type { PayingFlag } from '../pay/createOrderAndPay'
 import { Payments } from '../pay/Payments'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
@@ -19,7 +18,6 @@ export interface RechargeState {
   readonly info: RechargeRespDto | null
   /** The reason why nothing is there, in the phase "error". */
   readonly error?: unknown
-  readonly isPaying: boolean
 }
 
 export const fetchRechargeInfo = post('user/pay/recharge/info', RechargeRespDto, { untoasted: true })
@@ -38,19 +36,15 @@ export const coinPayments = perUser(
 )
 
 /** The user's coins and the packages on offer, shared by all views with the same query. */
-export class RechargeNotifier extends Notifier<RechargeState> implements PayingFlag {
+export class RechargeNotifier extends Notifier<RechargeState> {
   readonly #loads
 
   constructor(
     private readonly query: RechargeQuery,
-    private readonly owner: AbortSignal,
+    owner: AbortSignal,
   ) {
-    super({ phase: 'idle', info: null, isPaying: false })
+    super({ phase: 'idle', info: null })
     this.#loads = latest(owner)
-  }
-
-  get isPaying(): boolean {
-    return this.state.isPaying
   }
 
   /** Loads the coins while the old ones stay in sight. The load that began last counts. */
@@ -71,10 +65,6 @@ export class RechargeNotifier extends Notifier<RechargeState> implements PayingF
       log.error('充值信息加载失败', error)
       if (!this.state.info) this.patch({ phase: 'error', error })
     }
-  }
-
-  setPaying(isPaying: boolean): void {
-    if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
   }
 
   /** Gives the service's name for a way to pay. Alipay may go through a payment gateway. */

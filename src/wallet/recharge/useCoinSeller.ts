@@ -8,7 +8,8 @@ import type { RechargeTpl } from './RechargeRespDto'
 
 /** Gives the state of a seller to a view. Loads it when the view opens, and again when it may be old. */
 export function useCoinSeller(seller: CoinSeller) {
-  const { phase, info, error, isPaying } = useWatch(seller.coins)
+  const { phase, info, error } = useWatch(seller.coins)
+  const isPaying = useWatch(seller.isPaying)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
   useEffect(() => {

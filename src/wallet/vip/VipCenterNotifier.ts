@@ -4,7 +4,6 @@ import { serviceNow } from '~/core/serviceClock'
 import { latest } from '~/core/signals'
 import { perUser, perUserAndKey } from '~/core/userScope'
 import { log } from '~/platform/log'
-import type { PayingFlag } from '../pay/createOrderAndPay'
 import { Payments } from '../pay/Payments'
 import { membershipOf, type VipCenterInfo, type VipTpl } from './VipCenterInfo'
 import { vipApi } from './vipApi'
@@ -27,7 +26,6 @@ export interface VipCenterState {
   readonly loadedAt: number
   /** The plan that the user has chosen; null as long as the service's suggestion is selected. */
   readonly chosenTplId: number | null
-  readonly isPaying: boolean
 }
 
 /** The key of views that the user has opened by themselves. */
@@ -44,25 +42,15 @@ export const membershipPayments = perUser(
 )
 
 /** The user's membership and the plans on offer, shared by all views with the same key. */
-export class VipCenterNotifier extends Notifier<VipCenterState> implements PayingFlag {
+export class VipCenterNotifier extends Notifier<VipCenterState> {
   readonly #loads
 
   constructor(
     readonly key: VipCenterKey,
-    private readonly owner: AbortSignal,
+    owner: AbortSignal,
   ) {
-    super({
-      phase: 'loading',
-      info: null,
-      loadedAt: 0,
-      chosenTplId: null,
-      isPaying: false,
-    })
+    super({ phase: 'loading', info: null, loadedAt: 0, chosenTplId: null })
     this.#loads = latest(owner)
-  }
-
-  get isPaying(): boolean {
-    return this.state.isPaying
   }
 
   /** Loads the plans while the old ones stay in sight. The load that began last counts. A chosen plan stays chosen. */
@@ -91,10 +79,6 @@ export class VipCenterNotifier extends Notifier<VipCenterState> implements Payin
 
   choose({ tplId }: VipTpl): void {
     this.patch({ chosenTplId: tplId })
-  }
-
-  setPaying(isPaying: boolean): void {
-    if (!this.owner.aborted && isPaying !== this.state.isPaying) this.patch({ isPaying })
   }
 }
 

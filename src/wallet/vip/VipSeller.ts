@@ -62,7 +62,7 @@ export class VipSeller extends Seller {
   /** Sells the plan that is selected at the tap, whatever is selected or loaded before the user has paid. */
   async buy(): Promise<void> {
     const { vip, shop } = this
-    if (vip.isPaying) return
+    if (this.isPaying.state) return
     const tpl = selectedTplOf(vip.state)
     if (!tpl) return this.showMessage('请先选择会员套餐')
     const hadContract = vip.state.info?.hasCyclePay === true
@@ -126,7 +126,7 @@ export class VipSeller extends Seller {
     // A coupon may have ended while the user was asked how to pay.
     if (present.money !== money) return this.showMessage('价格已变化，请重新确认')
     if (!cyclePay) {
-      return createOrderAndPay(vip, this, () => this.#createOrder(tplId, payType), 'VIP开通')
+      return createOrderAndPay(this, () => this.#createOrder(tplId, payType), 'VIP开通')
     }
     const request = async () => {
       // The user may have signed in another window while this one asked them how to pay.
@@ -139,7 +139,7 @@ export class VipSeller extends Seller {
       }
       return requestCyclePay(tplId, payType)
     }
-    await orderOnce(vip, this, request, (result) => dispatchCyclePay(this, result, payType))
+    await orderOnce(this, request, (result) => dispatchCyclePay(this, result, payType))
   }
 
   async #createOrder(tplId: number, payType: PayType) {
@@ -153,7 +153,7 @@ export class VipSeller extends Seller {
 
   async #buyOnHarmony({ productId, tplId, cyclePay }: VipTpl): Promise<void> {
     const productType = cyclePay ? 'autoRenewable' : 'nonRenewable'
-    await harmonyIap.payRecharge(this.vip, this, {
+    await harmonyIap.payRecharge(this, {
       productId,
       productType,
       rechargeEntry: 'My',

@@ -10,6 +10,7 @@ import type { VipSeller } from './VipSeller'
 /** Gives the state of a seller to a view. Loads it when the view opens, and again when it may be old. */
 export function useVipSeller(seller: VipSeller) {
   const state = useWatch(seller.vip)
+  const isPaying = useWatch(seller.isPaying)
   useWatch(seller.chosenWay)
   const [buy] = useGuarded(() => seller.buy())
   const load = () => seller.vip.load()
@@ -27,6 +28,6 @@ export function useVipSeller(seller: VipSeller) {
     return () => shown.abort()
   }, [seller])
 
-  return { ...state, tpl: selectedTplOf(state), buy: () => void buy(), load }
+  return { ...state, isPaying, tpl: selectedTplOf(state), buy: () => void buy(), load }
 }
 export type ShownVip = ReturnType<typeof useVipSeller>
