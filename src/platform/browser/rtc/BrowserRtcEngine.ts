@@ -38,10 +38,10 @@ export class BrowserRtcEngine implements RtcEngine {
   }
 
   async joinChannel(join: RtcJoin, listener: (event: RtcEvent) => void, signal: AbortSignal): Promise<void> {
+    this.#tell = listener
     await this.openDevices(join, signal)
     signal.throwIfAborted()
     this.#sound.setLoud(join.isVideo)
-    this.#tell = listener
     listener({ type: 'onJoinChannelSuccess' })
     const address = new URL(this.address)
     address.searchParams.set('token', join.token)

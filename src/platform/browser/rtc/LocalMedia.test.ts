@@ -33,6 +33,7 @@ let tracks: Track[]
 let areTaken: boolean
 /** The side of the phone whose camera can't be opened. */
 let broken = ''
+let hasCamera: boolean
 let told: [RtcDevice, boolean][]
 let media: LocalMedia
 const devices = new EventTarget()
@@ -42,9 +43,11 @@ beforeEach(async () => {
   told = []
   areTaken = false
   broken = ''
+  hasCamera = true
   const getUserMedia = async ({ audio, video }: MediaStreamConstraints) => {
     const side = typeof video === 'object' && video.facingMode
     if (areTaken || side === broken) throw new DOMException('in use', 'NotReadableError')
+    if (video && !hasCamera) throw new DOMException('', 'NotFoundError')
     const [sound, picture] = [audio ? [new Track('audio')] : [], video ? [new Track('video', side)] : []]
     tracks.push(...sound, ...picture)
     return {
@@ -105,6 +108,15 @@ test('devices that the system has taken are opened when the user comes back, and
   ])
   await media.mute(false)
   expect(sent()).toEqual(['live', true, 'live'])
+})
+
+test('where there is no camera a video call has sound, and its user learns why nobody sees them', async () => {
+  media.close()
+  hasCamera = false
+  // First as the call is placed, then as it connects.
+  await begin(true)
+  await begin(true)
+  expect([sent(), told]).toEqual([['live', true, undefined], [['camera', true]]])
 })
 
 test('a lost device stays closed once the call has ended or the picture is covered', async () => {

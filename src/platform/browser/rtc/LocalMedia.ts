@@ -49,6 +49,8 @@ export class LocalMedia {
       const wanted = { audio: !this.#microphone, video: camera && !this.#camera && pictureOf(this.facing) }
       if (!wanted.audio && !wanted.video) return
       const ended = AbortSignal.any([signal, life])
+      // A video call without a camera goes on with sound.
+      if (!wanted.audio) return this.#openAnew('camera', ended)
       this.#take(await askFor(wanted, ended))
     })
   }
