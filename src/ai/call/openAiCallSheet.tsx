@@ -17,20 +17,18 @@ import { AiCallEntry } from './AiCallEntry'
 import css from './AiCallSheet.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
-/** Shows the prices of a call, and gives the user's choice. A second tap meanwhile does nothing. */
-const choosePrice = guarded(async (robotId: number, signal: AbortSignal) => {
-  if (!(await isFreeToCall()) || signal.aborted) return
-  fetchAhead('/ai-audio-call')
-  return openSheet<NetCallPrice>(
-    (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,
-    { label: '通话价格', signal },
-  )
-})
+/** Whether the user may begin a call. A second tap does nothing until that is known. */
+const mayCall = guarded(isFreeToCall)
 
 /** Shows what a call with a companion costs, and does what the user chooses, such as calling. */
 export async function openAiCallSheet(robotId: number): Promise<void> {
   const { signal } = pageStack.top ?? userScope
-  const option = await choosePrice(robotId, signal)
+  if (!(await mayCall()) || signal.aborted) return
+  fetchAhead('/ai-audio-call')
+  const option = await openSheet<NetCallPrice>(
+    (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,
+    { label: '通话价格', signal },
+  )
   if (!option || signal.aborted) return
   const call = () => {
     if (option.touchType === 'VoiceCall') return aiVoiceCall().startVoiceCall(robotId, signal)

@@ -16,8 +16,8 @@ import { isFreeToCall } from './isFreeToCall'
 /** The pages on which the user has called somebody and the service has not answered yet. */
 const placing = new WeakSet<AbortSignal>()
 
-/** Lets the user choose how to call somebody. A second tap does nothing while the prices are still loading. */
-const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) => {
+/** Loads what it costs to call somebody. A second tap does nothing meanwhile. */
+const loadOffer = guarded(async (request: CallRequest, signal: AbortSignal) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
   // The first call may ring already, and a second one would end it.
   if (placing.has(signal)) return showToast(PLACING)
@@ -28,7 +28,7 @@ const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) =>
   const prices = await load(signal).catch(() => null)
   if (signal.aborted || !prices || prices.priceList.length === 0) return
   fetchAhead('/phone-call')
-  return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)
+  return { headImage: prices.headImg || headPic, prices, load }
 })
 
 /**
@@ -37,7 +37,8 @@ const choosePrice = guarded(async (request: CallRequest, signal: AbortSignal) =>
  */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   const { signal } = pageStack.top ?? userScope
-  const option = await choosePrice(request, signal)
+  const offer = await loadOffer(request, signal)
+  const option = offer && (await showPriceSheet(offer, signal))
   if (!option || signal.aborted) return false
   const call = async () => {
     const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)

@@ -41,6 +41,16 @@ test('in a browser that connects nobody the user hears so before prices are show
   expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['此浏览器不支持通话，请换一个'], 0])
 })
 
+test('prices are shown once a tap, also while those of another page are open', async () => {
+  world.answers.set('priceV3', () => ({ priceList: [NetCallPrice.write(video)] }))
+  for (const opened of [1, 2]) {
+    void chooseCall(request)
+    void chooseCall(request)
+    await pass(100)
+    expect(dialogs()).toBe(opened)
+  }
+})
+
 test('a call is placed as it was chosen, and its page opens', async () => {
   await createCall({ ...video, freeTime: true, prodId: 3 }, request, page.signal)
   expect(bodies).toEqual([
