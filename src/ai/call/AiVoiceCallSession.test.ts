@@ -25,7 +25,7 @@ import { TransportError } from '~/net/TransportError'
 import { after } from '~/platform/fake/FakeChannels'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import { layers } from '~/ui/layers'
-import { sellOverPage } from '~/wallet/public'
+import * as wallet from '~/wallet/public'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
 const upload = vi.hoisted(() => vi.fn())
@@ -455,13 +455,21 @@ test('who runs out of coins in a call is offered some, once at a time', async ()
   for (const { id } of layers.state.layers) layers.close(id)
 })
 
-const buy = () => void sellOverPage(() => new Promise(() => {}))
+const buy = () => void wallet.sellOverPage(() => new Promise(() => {}))
+const buyWhenRefused = () => {
+  vi.spyOn(wallet, 'showRechargeFastBottomSheet').mockResolvedValue(true)
+  world.answers.set('speak', () => {
+    throw new ApiError(1001, '余额不足')
+  })
+  return say()
+}
 const leavePage = () => Object.assign(pageStack.top ?? {}, { signal: new AbortController().signal })
 
 test.each([
   ['the user buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
   ['the user buys some', () => call().clearBalanceReminder(), 'accepted', []],
+  ['the user buys some as a sentence is refused', buyWhenRefused, 'accepted', []],
   ['the user is still paying', buy, 'accepted', []],
   ['the user has gone back to the call', () => [buy(), leavePage()], 'none', ['余额不足，通话结束']],
 ])(
@@ -473,7 +481,7 @@ test.each([
     remind({ duration: 60 })
     await pass(10_000)
     expect(call().state.balanceReminder).toMatchObject({ duration: 50, tips: '充值后可继续通话' })
-    happen()
+    await happen()
     await pass(52_000)
     expect([call().state.phase, toasts()]).toEqual([phase, words])
   },

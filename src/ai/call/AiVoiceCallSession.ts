@@ -83,9 +83,9 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
    * Tells the user why a companion can't be called or doesn't answer, one reason at a time; the user may go on talking
    * meanwhile.
    */
-  readonly #explain = guarded((refusal: ApiError, robotId: number) =>
-    handleCallStartError(refusal, robotId, this.login),
-  )
+  readonly #explain = guarded(async (refusal: ApiError, robotId: number) => {
+    if (await handleCallStartError(refusal, robotId, this.login)) this.clearBalanceReminder()
+  })
   #createUserId = 0
   /** When the call was taken, by the clock of `performance`. */
   #acceptedAt = 0

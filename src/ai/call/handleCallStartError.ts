@@ -5,26 +5,21 @@ import { showErrorToastOnce } from '~/net/errorToast'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
-/** Tells the user why a companion can't be called or doesn't answer, and offers what helps, such as coins. */
+/**
+ * Tells the user why a companion can't be called or doesn't answer, and offers what helps, such as coins. Gives whether
+ * they have paid.
+ */
 export async function handleCallStartError(
   error: unknown,
   robotId: number,
   signal: AbortSignal,
-): Promise<void> {
-  if (!(error instanceof ApiError)) return showToast('发起通话失败，请重试')
-  switch (error.code) {
-    case 1001:
-    case 1011:
-      await showRechargeFastBottomSheet(0, '余额不足')
-      return
-    case 1005:
-      return offerOwnVerification(false, signal)
-    case 1401:
-      return showToast('亲密等级达到lv3才能语音通话哦')
-    case 2502:
-      await showAiChatPaySheet(robotId)
-      return
-    default:
-      showErrorToastOnce(error)
-  }
+): Promise<boolean> {
+  const code = error instanceof ApiError ? error.code : null
+  if (code === 1001 || code === 1011) return showRechargeFastBottomSheet(0, '余额不足')
+  if (code === 2502) return showAiChatPaySheet(robotId)
+  if (code === 1005) await offerOwnVerification(false, signal)
+  else if (code === 1401) showToast('亲密等级达到lv3才能语音通话哦')
+  else if (code === null) showToast('发起通话失败，请重试')
+  else showErrorToastOnce(error)
+  return false
 }
