@@ -194,7 +194,7 @@ function describe(call: OngoingCall, me: Person, world: World): JsonMap {
       tipsTitle: '温馨提示',
       tipsContent: '请勿在通话中转账或透露验证码',
       tipsLeftTime: 15,
-      adList: [{ resUrl: 'helper/tasks.svg', touchType: 'TaskCenter', touchValue: '' }],
+      adList: [{ resUrl: 'helper/tasks.svg', touchType: 'TaskCenter', touchValue: 'NetCall' }],
     }),
   )
 }
