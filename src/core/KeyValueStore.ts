@@ -29,6 +29,7 @@ export const sessionKeys = [
   'new_user',
   'reg_complete',
   'timestamp',
+  'online_id',
   ...keptSights,
 ] as const
 

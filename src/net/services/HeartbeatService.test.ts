@@ -75,6 +75,13 @@ test('says when the service takes a report or a beat', async () => {
   stop()
 })
 
+test('goes on with the id of another window that has reported since, and is closed by now', async () => {
+  await service.start()
+  phone.boxes.writeElsewhere('user_data', 'online_id', 'online2')
+  await vi.advanceTimersByTimeAsync(MINUTE)
+  expect(api.alive).toHaveBeenCalledExactlyOnceWith({ onlineId: 'online2', backGround: 'False' })
+})
+
 test('nobody goes online before the profile is complete', async () => {
   await KeyValueStore.current.write('reg_complete', 'False')
   await service.start(true)

@@ -1,5 +1,6 @@
 import { isForeground } from '~/core/appState'
-import { readStoredRegComplete } from '~/core/KeyValueStore'
+import { parseString } from '~/core/json'
+import { KeyValueStore, readStoredRegComplete } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
@@ -12,6 +13,8 @@ const BEAT_MS = 60_000
 const RETRY_MS = 5_000
 const RETRIES = 3
 const STOP_IN_BACKGROUND_MS = 5 * 60_000
+/** The key for the id of the last report. All windows of a browser beat with it, since it ends the one before. */
+const ONLINE_ID = 'online_id'
 
 /**
  * Tells the service that the user is online: a report, which gives an online id, and then a beat each minute. When all
@@ -33,6 +36,9 @@ export class HeartbeatService {
     if (this.#initialised) return
     this.#initialised = true
     userScope.onEnd(() => this.stop())
+    KeyValueStore.onWrittenElsewhere(ONLINE_ID, (onlineId) => {
+      if (this.#onlineId) this.#onlineId = parseString(onlineId)
+    })
   }
 
   /**
@@ -84,6 +90,7 @@ export class HeartbeatService {
         const { onlineId } = await this.api.online(UserOnlineForm.write(form))
         signal.throwIfAborted()
         this.#onlineId = onlineId
+        void KeyValueStore.current.write(ONLINE_ID, onlineId)
         log(`上线成功，onlineId: ${onlineId}`)
         this.#startBeat()
         void moments.heartbeat.run()
