@@ -34,8 +34,10 @@ const passed: VerifyOutcome = { success: true, message: '认证成功' }
 /** Proves the user's name or face. An agreement given on one page holds on the other, until the user logs out. */
 export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
   readonly #checks: Latest
+  /** The passed checks that are still to be sent again, one of each kind. */
+  readonly #unsaved = new Map<string, CertificationRequest>()
 
-  constructor(session: AbortSignal) {
+  constructor(private readonly session: AbortSignal) {
     super({ agreed: false, busy: false })
     this.#checks = latest(session)
   }
@@ -92,13 +94,13 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
         const { authType } = request
         const result = await runNativeVerification(
           { authType, token, method: way.method, fallback: way.fallback },
-          (late) => late.shouldSave && void this.#saveLate(request, check),
+          (late) => late.shouldSave && !check.aborted && void this.#saveLate(request),
         )
         check.throwIfAborted()
         if (!result.shouldSave)
           return refused(result.message || (result.status === 'cancel' ? '认证取消' : '认证失败'))
       }
-      return (await this.#save(request, check)) ? passed : refused('网络中断，恢复后将自动提交认证结果')
+      return (await this.#save(request)) ? passed : refused('网络中断，恢复后将自动提交认证结果')
     } catch (error) {
       return refused(way.failed(error))
     } finally {
@@ -108,25 +110,28 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
 
   /**
    * Saves a passed check. Gives false when the answer is lost: the result is sent again and again, at the latest when
-   * the network is back.
+   * the network is back, whatever other check the user begins meanwhile, unless they pass one of the same kind.
    */
-  async #save(request: CertificationRequest, check: AbortSignal): Promise<boolean> {
+  async #save(request: CertificationRequest): Promise<boolean> {
     try {
-      await verificationApi.saveCertificationResult(request, { signal: check })
+      await verificationApi.saveCertificationResult(request, { signal: this.session })
+      this.#unsaved.delete(request.authType)
       return true
     } catch (error) {
       if (!(error instanceof TransportError)) throw error
-      const again = sleepOrNetwork(AGAIN_MS, check).then(() => this.#saveLate(request, check))
+      this.#unsaved.set(request.authType, request)
+      const again = sleepOrNetwork(AGAIN_MS, this.session).then(async () => {
+        if (this.#unsaved.get(request.authType) === request) await this.#saveLate(request)
+      })
       unawaited(again, (failure) => log.error('A verification is not sent again', failure))
       return false
     }
   }
 
-  /** Saves a check that was passed after its page had stopped waiting. Does nothing once a newer check has begun. */
-  async #saveLate(request: CertificationRequest, check: AbortSignal): Promise<void> {
-    if (check.aborted) return
+  /** Saves a passed check for which no page waits any more. */
+  async #saveLate(request: CertificationRequest): Promise<void> {
     try {
-      if (!(await this.#save(request, check))) return
+      if (!(await this.#save(request))) return
       showToast(passed.message)
       announceVerified()
     } catch (error) {
