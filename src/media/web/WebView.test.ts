@@ -174,11 +174,26 @@ test.each([
   expect(view.state).toMatchObject({ phase: 'loading', attempt: 1 })
 })
 
-test('an address that the browser refuses in a frame can be opened outside', () => {
+test('an address that the browser refuses in a frame can be opened outside, and the page below stays', async () => {
+  vi.useFakeTimers()
+  const above = new WebView('http://stranger.cn/shop', onAction)
+  const leave = above.attach(frame as unknown as HTMLIFrameElement)
   const refuse = (blockedURI: string) =>
     document.dispatchEvent(
       Object.assign(new Event('securitypolicyviolation'), { effectiveDirective: 'frame-src', blockedURI }),
     )
+  // The browser's own page loads just before the refusal, or just after.
+  const load = () => void frame.dispatchEvent(new Event('load'))
+  for (const steps of [
+    [load, refuse],
+    [refuse, load],
+  ]) {
+    for (const step of steps) step('http://stranger.cn')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(above.state).toMatchObject({ phase: 'blocked', address: 'http://stranger.cn/shop' })
+  }
+  expect(view.state.phase).not.toBe('blocked')
+  leave()
   refuse('http://stranger.cn')
   expect(view.state).toMatchObject({ phase: 'blocked', address: 'http://stranger.cn' })
   expect(new WebView('javascript:alert(1)', onAction).state.phase).toBe('blocked')

@@ -2,7 +2,7 @@ import { isWebAddress } from '~/core/isWebAddress'
 import { isJsonMap } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
 import { showsApp } from '~/core/showsApp'
-import { latest, sleep, unawaited } from '~/core/signals'
+import { type Latest, latest, sleep, unawaited } from '~/core/signals'
 import { isTrustedOrigin, originOf } from '~/core/trustedOrigins'
 import { log } from '~/platform/log'
 import { comesFrom, countMessages } from './frameMessages'
@@ -15,6 +15,11 @@ import type { OwnPage, WebViewState } from './WebViewState'
 
 /** How long after its load, or after the page before has left, a page of the service may take to tell its title. */
 const INTRODUCTION_MS = 500
+/** How long before or after the refusal of a page the browser may report the load of its own error page. */
+const ERROR_PAGE_MS = 300
+
+/** The views whose frames are in the document, the newest last: it lies over the others. */
+const attached: WebView[] = []
 
 /**
  * A frame with web pages, and their connection to the app. A page sends `__mirvaneStandardBridge__` to its parent. A
@@ -33,8 +38,7 @@ export class WebView extends Notifier<WebViewState> {
   #hasLoaded = false
   #isTooMuch = countMessages()
   #leaving: ReturnType<typeof setTimeout> | undefined
-  /** Whether the browser has refused the page whose load it reports next. */
-  #refused = false
+  #refusedAt = Number.NEGATIVE_INFINITY
 
   constructor(
     readonly url: string,
@@ -55,12 +59,14 @@ export class WebView extends Notifier<WebViewState> {
     this.#isTooMuch = countMessages()
     lendPrompt(ownWindowOf(frame), this.#bridge)
     window.addEventListener('message', (event) => this.#receive(event), { signal })
-    document.addEventListener('securitypolicyviolation', (event) => this.#violated(event), { signal })
+    attached.push(this)
     const loads = latest(signal)
+    document.addEventListener('securitypolicyviolation', (event) => this.#violated(event, loads), { signal })
     const failed = (error: unknown) => log.error('A web page cannot be joined', error)
     frame.addEventListener('load', () => unawaited(this.#loaded(loads.next()), failed), { signal })
     return () => {
       ends.abort()
+      attached.splice(attached.indexOf(this), 1)
       clearTimeout(this.#leaving)
       this.#dropPort()
       this.#frame = null
@@ -150,11 +156,10 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   async #loaded(signal: AbortSignal): Promise<void> {
-    const [refused, greeted, moved] = [this.#refused, this.#greeted, this.#hasLoaded]
-    this.#refused = false
+    const [greeted, moved] = [this.#greeted, this.#hasLoaded]
     this.#greeted = false
     this.#hasLoaded = true
-    if (refused) return
+    if (performance.now() - this.#refusedAt < ERROR_PAGE_MS) return
     if (moved) this.patch({ moved })
     const own = ownWindowOf(this.#frame)
     lendPrompt(own, this.#bridge)
@@ -186,9 +191,11 @@ export class WebView extends Notifier<WebViewState> {
     return this.#port !== null && page !== null && (greeted || page !== before)
   }
 
-  #violated({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent): void {
-    if (effectiveDirective !== 'frame-src') return
-    this.#refused = true
+  /** Called when the browser has refused a page, in whichever frame: that of the newest view, most likely. */
+  #violated({ effectiveDirective, blockedURI }: SecurityPolicyViolationEvent, loads: Latest): void {
+    if (effectiveDirective !== 'frame-src' || attached.at(-1) !== this) return
+    loads.abort()
+    this.#refusedAt = performance.now()
     const isFirst = originOf(blockedURI) === originOf(this.url)
     this.patch({ phase: 'blocked', page: null, address: isFirst ? this.url : blockedURI })
   }
