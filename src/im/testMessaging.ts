@@ -40,6 +40,7 @@ vi.mock('~/navigation/navigation', () => {
   return {
     go: vi.fn(),
     push: vi.fn(async () => {}),
+    isCallPage: () => false,
     pageStack: {
       pages: [top],
       top,

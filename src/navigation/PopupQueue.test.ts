@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { teenagerModeState } from '~/core/appState'
 import { openLayer } from '~/ui/layers'
 import { PopupQueue } from './PopupQueue'
 
 const place = vi.hoisted(() => ({ top: undefined as { path: string } | undefined }))
-vi.mock('./navigation', () => ({ pageStack: place }))
+vi.mock('./navigation', () => ({ pageStack: place, isCallPage: (path?: string) => path === '/phone-call' }))
 
 let session: AbortController
 let queue: PopupQueue
@@ -77,14 +78,22 @@ test('waits for a page, gives up after twenty tries and goes on with the next po
   expect(shown).toEqual(['one', 'two'])
 })
 
-test('waits for the dialog that is open, and ends with the session', async () => {
+test('waits for an open dialog, a call and the lock for children, and ends with the session', async () => {
   const dialog = openLayer(() => null)
   add('one', 1)
   add('two', 1)
   await pass(60_000)
   expect(shown).toEqual([])
+  place.top = { path: '/phone-call' }
   dialog.close()
-  await pass(100)
+  await pass(60_000)
+  expect(shown).toEqual([])
+  place.top = { path: '/' }
+  teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
+  await pass(60_000)
+  expect(shown).toEqual([])
+  teenagerModeState().set({ enabled: false, page: 'teenagerPage' })
+  await pass(1000)
   expect(shown).toEqual(['one'])
   session.abort(new DOMException('', 'AbortError'))
   close.get('one')?.()

@@ -4,7 +4,7 @@ import { isAbort, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
 import { layers } from '~/ui/layers'
-import { pageStack } from './navigation'
+import { isCallPage, pageStack } from './navigation'
 
 export interface PopupItem {
   /** Popups with a smaller number come first, equal ones in the order in which they were queued. */
@@ -16,12 +16,14 @@ export interface PopupItem {
 }
 
 const BETWEEN_MS = 100
+/** How often to look whether a call has ended, or the lock for children was opened. */
+const LOOK_MS = 1000
 const TRIES = 20
 const QUICK_TRIES = 5
 
 /**
- * Popups of the whole app, one at a time. They wait until there is a page to show them on, and never lie on a
- * dialog that is open.
+ * Popups of the whole app, one at a time. They wait until there is a page to show them on, and never lie on an open
+ * dialog, a call or the lock for children.
  */
 export class PopupQueue {
   #items: PopupItem[] = []
@@ -47,8 +49,9 @@ export class PopupQueue {
     this.#running = true
     try {
       while (this.#items.length > 0 && (await this.#pageIsThere())) {
-        if (isDialogOpen()) {
-          await sleep(BETWEEN_MS, this.signal)
+        const isKept = isCallPage(pageStack.top?.path) || teenagerModeState().state.enabled
+        if (isKept || isDialogOpen()) {
+          await sleep(isKept ? LOOK_MS : BETWEEN_MS, this.signal)
           continue
         }
         try {
@@ -78,12 +81,8 @@ export class PopupQueue {
   }
 }
 
-/**
- * Whether a page is open on which popups can be shown: neither a page of the start, which is about to be replaced, nor
- * the lock for children.
- */
-const hasPage = (): boolean =>
-  !['/welcome', '/login', undefined].includes(pageStack.top?.path) && !teenagerModeState().state.enabled
+/** Whether a page is open on which popups can be shown. A page of the start is about to be replaced. */
+const hasPage = (): boolean => !['/welcome', '/login', undefined].includes(pageStack.top?.path)
 
 const isDialogOpen = (): boolean =>
   layers.shown().some(({ level, leaving }) => level === 'dialog' && !leaving)
