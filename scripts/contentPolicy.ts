@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Plugin } from 'vite'
+import { otherApps } from '../src/media/web/otherApps.ts'
 
 /**
  * The settings that name addresses of web pages, which frames may show. At the other addresses lie uploads of
@@ -24,8 +25,9 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
     'media-src': ["'self'", 'https:', 'blob:', ...hosts],
     'font-src': ["'self'"],
     'manifest-src': ["'self'"],
-    // Frames show web pages of the service, and the pages to which they lead.
-    'frame-src': ["'self'", 'https:', ...plainHosts(settings, pageSettings)],
+    // Frames show web pages of the service, and the pages to which they lead. The sandbox refuses links to other apps,
+    // and their page stays; a refusal by these rules would take it away.
+    'frame-src': ["'self'", 'https:', ...otherApps, ...plainHosts(settings, pageSettings)],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],
   }

@@ -1,9 +1,10 @@
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import { otherApps } from './otherApps'
 
-/** The allowed schemes: web pages, calls, mail, and the two payment apps. Other schemes could start anything. */
-const schemes = new Set(['http:', 'https:', 'tel:', 'mailto:', 'weixin:', 'alipays:'])
+/** The allowed schemes. Others could start anything. */
+const schemes = new Set(['http:', 'https:', ...otherApps])
 
 /** Opens an address in another app; false when this isn't allowed or fails. */
 function launch(address: string): boolean {

@@ -174,6 +174,10 @@ class MainActivity : ComponentActivity() {
       if (request.isForMainFrame) around.post { showUnreachable() }
     }
 
+    /** A link that would open another app leaves its web page in place. */
+    override fun shouldOverrideUrlLoading(view: WebView, request: WebResourceRequest) =
+      request.url.scheme !in listOf("http", "https")
+
     /** Without it the phone app would end together with the page. */
     override fun onRenderProcessGone(view: WebView, detail: RenderProcessGoneDetail): Boolean {
       open()
