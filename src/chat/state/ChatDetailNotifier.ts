@@ -1,3 +1,4 @@
+import { imStatus } from '~/core/imStatus'
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
@@ -15,6 +16,7 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { IntimateBean } from '~/im/models/IntimateBean'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
+import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import { withChange } from '~/platform/imMessages'
 import { log } from '~/platform/log'
@@ -126,10 +128,14 @@ export class ChatDetailNotifier extends ChatMessages {
   async #askForOpening(): Promise<void> {
     const { messages, hasMore } = this.state
     if (messages.length > 0 || hasMore) return
+    const isOffline = imStatus.state !== 'connected'
     try {
       await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
     } catch (error) {
-      if (!this.signal.aborted) log.error('AI开场白请求失败: ', error)
+      if (this.signal.aborted) return
+      log.error('AI开场白请求失败: ', error)
+      // The next connection asks again, unless only the answer may have been lost: then the greeting still comes.
+      if (isOffline && error instanceof TransportError) this.#hasSaidOpening = false
     }
   }
 

@@ -3,6 +3,7 @@ import '../testChat'
 
 import { describe, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
+import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { askServiceTime } from '~/core/serviceClock'
 import { changeMessage } from '~/im/changeMessage'
@@ -11,6 +12,7 @@ import { publishServerEvent } from '~/im/events/serverEvents'
 import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { userCache } from '~/im/UserCacheManager'
+import { TransportError } from '~/net/TransportError'
 import { ChatPageActions } from '../page/ChatPageActions'
 import type { ChatInput } from '../page/input/ChatInput'
 import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
@@ -302,6 +304,22 @@ describe('the open chat', () => {
     publishServerEvent('IntimateChange', { intimateLevel: 0, userIds: [ME, 8] })
     await settle()
     expect(colours()).toBeUndefined()
+  })
+
+  test('with a new companion has it speak first, if need be as soon as the network is back', async () => {
+    let asked = 0
+    world.answers.set('initMsg', () => {
+      asked++
+      if (asked === 1) throw new TransportError('connectionError')
+      return null
+    })
+    imStatus.set('unconnected')
+    await openChat(ROBOT)
+    void moments.networkBack.run()
+    await settle()
+    imStatus.set('connected')
+    await settle()
+    expect(asked).toBe(2)
   })
 
   test('with a companion that was taken off still shows what was said', async () => {
