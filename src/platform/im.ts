@@ -29,7 +29,10 @@ export interface ImEngine {
   onMessageInserted: ((message: ImMessage) => void) | null
   /** Called when another window has changed a stored message, or the service has answered a sent one. */
   onMessageChanged: ((target: ImMessageId, change: ImMessageChange) => void) | null
-  /** Called when another window has read, pinned, muted or removed a conversation, or deleted messages of it. */
+  /**
+   * Called when another window has read, pinned, muted or removed a conversation, or deleted messages of it, and when any
+   * window has deleted one.
+   */
   onConversationChanged: ((change: ImConversationChange) => void) | null
 
   /** Conversations from before `startTime` (0 for the first page), newest first by `operationTime`. */

@@ -66,6 +66,19 @@ describe('the open chat', () => {
     expect(texts(chat)).toEqual(['3'])
   })
 
+  test('that still waits for an answer when it is deleted comes back empty', async () => {
+    await write(2)
+    world.answers.set('basic', () => new Promise(() => {}))
+    const chat = chatDetail(PEER)
+    const close = chat.subscribe(() => {})
+    await settle()
+    expect(texts(chat)).toEqual(['0', '1'])
+    close()
+    await settle(2000)
+    await conversationList().deleteConversation(PEER)
+    expect(texts(await openChat())).toEqual([])
+  })
+
   test('keeps what comes and goes while the first page is read', async () => {
     await write(3)
     const held = world.engine.hold('getHistory')

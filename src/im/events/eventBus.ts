@@ -11,7 +11,7 @@ interface Events {
   messageSend: ChatMessage
   /** A stored message has changed; see `changeMessage`. */
   messageChanged: { readonly target: ImMessageId; readonly change: ImMessageChange }
-  /** Another window has changed a conversation, or deleted messages of it. */
+  /** A conversation was deleted, or another window has changed it or deleted messages of it. */
   conversationChanged: ImConversationChange
   /** The service has sent a styled text for the page that is open. */
   publicTextMessage: ProcessedTpl

@@ -238,10 +238,13 @@ export class FakeImEngine implements ImEngine {
 
   readonly deleteConversation: ImEngine['deleteConversation'] = (type, targetId) =>
     this.#ask('deleteConversation', [type, targetId], () => {
+      const [newest] = this.store.history(type, targetId, 0, 1)
       this.store.changeConversation(type, targetId, { listed: false, unreadCount: 0, top: false })
       this.store.deleteMessages(
         (message) => message.conversationType === type && message.targetId === targetId,
       )
+      const clearedUntil = newest?.sentTime ?? 0
+      this.onConversationChanged?.({ conversationType: type, targetId, removed: true, clearedUntil })
     })
 
   readonly setConversationTop: ImEngine['setConversationTop'] = (type, targetId, top) =>

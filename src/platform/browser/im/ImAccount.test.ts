@@ -90,10 +90,9 @@ test('a message for which the phone has no room is told of, and stands in all wi
   await first.account.deleteConversation({ conversationType: 'private', targetId: '9', removed: true })
   first.account.inbox.storeAgain()
   const inserted = { inserted: expect.objectContaining({ uid: 'a' }) }
-  await soon(() => expect([first.heard, first.confirmed]).toEqual([[inserted], ['b', 'a']]))
-  await soon(() =>
-    expect(second.heard).toEqual([expect.objectContaining({ conversation: expect.anything() }), inserted]),
-  )
+  const heard = [{ conversation: expect.objectContaining({ targetId: '9' }) }, inserted]
+  await soon(() => expect([first.heard, first.confirmed]).toEqual([heard, ['b', 'a']]))
+  await soon(() => expect(second.heard).toEqual(heard))
   expect([first.got, await store.unreadCount(['private'])]).toEqual([['a', 'b'], 1])
   for (const { account } of [first, second]) account.close()
 })

@@ -30,7 +30,10 @@ export interface ImAccountOptions {
   deliver(message: ImMessage, left: number): void
   /** Called when the phone has no room for a received message. */
   full(): void
-  /** Takes the messages that other windows have inserted and changed, and the service's answers to sent messages. */
+  /**
+   * Takes the messages that other windows have inserted and changed, the service's answers to sent messages, and each
+   * conversation that was deleted.
+   */
   hear(news: WindowNews): void
 }
 
@@ -145,7 +148,9 @@ export class ImAccount {
         return store.change((change) => change.eraseConversation(conversation))
       })
     this.inbox.giveUp(conversation)
-    this.#windows.tell({ conversation: { ...conversation, clearedUntil } })
+    const deleted = { conversation: { ...conversation, clearedUntil } }
+    this.options.hear(deleted)
+    this.#windows.tell(deleted)
     this.#sweeper.run()
   }
 
