@@ -144,9 +144,16 @@ test('goes offline after five minutes in the background, unless the user comes b
   await vi.advanceTimersByTimeAsync(4 * MINUTE)
   expect([api.online.mock.calls.length, api.alive.mock.calls.length]).toEqual([1, 8])
 
+  setAppForeground(false)
   service.stopLater()
-  await vi.advanceTimersByTimeAsync(9 * MINUTE)
+  await vi.advanceTimersByTimeAsync(4 * MINUTE)
+  // The phone has found another network.
+  await service.start()
+  await vi.advanceTimersByTimeAsync(5 * MINUTE)
+  await service.start()
   expect(api.alive.mock.calls.length).toBeLessThanOrEqual(13)
+  expect(api.online).toHaveBeenCalledOnce()
+  setAppForeground(true)
   await service.start()
   expect(api.online).toHaveBeenCalledTimes(2)
 })

@@ -50,6 +50,8 @@ export class HeartbeatService {
       log('HeartbeatService 未初始化')
       return
     }
+    // A phone that finds a network in a pocket doesn't bring its user back: their return calls this again.
+    if (!isForeground.state) return
     clearTimeout(this.#backgroundStop)
     if (!readStoredRegComplete()) {
       log('注册未完成，不启动心跳')
