@@ -89,10 +89,21 @@ export class Payments {
     return this.awaited.size > 0 ? UNKNOWN_RESULT : ''
   }
 
-  /** A view has been opened that sells. Who comes to buy again reads what is still on its way. */
+  /**
+   * A view has been opened that sells, or is back from the page on which its user has paid. Who comes to buy again reads
+   * what is still on its way; who is back, and has been thanked, does not.
+   */
   open(view: Teller): void {
+    const isBack = this.#tellers.includes(view)
     this.#use(view)
-    if (this.news) view.showMessage(this.news)
+    if (!isBack) {
+      if (this.news) view.showMessage(this.news)
+      return
+    }
+    // The page says only after it has closed how the payment has ended.
+    setTimeout(() => {
+      if (this.news === UNKNOWN_RESULT && !view.signal.aborted) view.showMessage(UNKNOWN_RESULT)
+    })
   }
 
   #use(teller: Teller): void {
