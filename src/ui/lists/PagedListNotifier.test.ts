@@ -181,6 +181,16 @@ test('a cursor comes with each page', async () => {
   expect(await load('loadMore', [])).toBe(7)
 })
 
+test('once all loaded rows have been removed, those come that follow them', async () => {
+  const { list, load, asked } = listOf()
+  await load('initial', rows(0, 3))
+  list.removeItems(() => true)
+  asked[1]!.answer({ items: rows(3, 6), hasMore: false })
+  await soon(() => expect(ids(list)).toEqual([3, 4, 5]))
+  list.removeItems(() => true)
+  expect(asked).toHaveLength(2)
+})
+
 test('one load at a time, and a failure keeps the rows', async () => {
   const { list, load, asked } = listOf()
   await load('initial', null)

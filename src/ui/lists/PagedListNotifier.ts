@@ -191,6 +191,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     const before = data ?? ({ items: [], hasMore: false, offset: 0 } as PagedData<T> as D)
     const next = this.#changed(before, change)
     if (next !== before && (data || next.items.length > 0)) this.publish(withRows(this.state, next))
+    // Without rows the user couldn't scroll to those that are still to come.
+    if (before.items.length > 0 && next.items.length === 0 && next.hasMore) void this.reloadChanged()
   }
 
   /**
