@@ -21,6 +21,8 @@ export class NearbyListNotifier extends HomeListNotifier {
   #fix: LocationFix | null = null
   /** What the phone's last answer says of the position. */
   #status: NearbyLocationState = 'normal'
+  /** Whether the user has scrolled since they have asked for the people around them. */
+  #hasScrolled = false
 
   constructor(private readonly signal: AbortSignal) {
     const request = async (offset: number, action: PagedListAction) => {
@@ -47,22 +49,29 @@ export class NearbyListNotifier extends HomeListNotifier {
 
   /**
    * Looks for a position, and loads the list anew with it. A position that comes late counts from the next refresh on:
-   * otherwise other people would come under the user's finger, and be greeted in place of those who were there. Only
-   * users who have asked for their position wait for it to the end: they may be answering the phone's question.
+   * otherwise other people would come under the user's finger, and be greeted in place of those who were there.
    */
-  async refreshNearbyLocation(mode: LocationPromptMode = 'silent'): Promise<void> {
-    await this.#findPosition(mode)
+  async refreshNearbyLocation(): Promise<void> {
+    await this.#findPosition('silent')
     if (!this.signal.aborted) await super.reloadChanged()
   }
 
   /**
-   * Shows the people around a user who has just allowed the position. If it doesn't come, those who were loaded without
-   * one stay.
+   * Shows the people around a user who has asked for them, or has just allowed the position. The search goes on to its
+   * end: the user may be answering the phone's question. If no position comes, or the user scrolls meanwhile, those who
+   * were loaded without one stay.
    */
-  async usePosition(): Promise<void> {
+  async loadWithPosition(): Promise<void> {
     const areCurrent = this.#areWithoutPosition
-    await this.#findPosition('silent')
-    if (!this.signal.aborted && (this.#fix || !areCurrent)) await super.reloadChanged()
+    this.#hasScrolled = false
+    await this.#findPosition('userTriggered')
+    const isWanted = this.#fix && !this.#hasScrolled
+    if (!this.signal.aborted && (isWanted || !areCurrent)) await super.reloadChanged()
+  }
+
+  override scrolled(): void {
+    this.#hasScrolled = true
+    super.scrolled()
   }
 
   async #findPosition(mode: LocationPromptMode): Promise<void> {

@@ -63,7 +63,7 @@ export class NearbyLocationGate {
       case 'fetch':
         return list.refreshNearbyLocation()
       case 'fetchAsking':
-        await list.refreshNearbyLocation('userTriggered')
+        await list.loadWithPosition()
         this.signal.throwIfAborted()
         // On HarmonyOS the first request may bring the permission, but no position.
         if (facts.ohos && !locationService().cachedFix && (await checkOhosLocationPermission()))
@@ -93,7 +93,7 @@ export class NearbyLocationGate {
     if (nearbyListProvider().state.action === null) void nearbyListProvider().load('initial')
     const { location: answer } = await requestPermissionsWithRationale(['location'], { askFirst, signal })
     if (signal.aborted) return
-    if (isAllowed(answer)) return nearbyListProvider().usePosition()
+    if (isAllowed(answer)) return nearbyListProvider().loadWithPosition()
     log(`获取定位权限被${answer === 'permanentlyDenied' ? '永久' : ''}拒绝`)
     await nearbyListProvider().loadWithoutPosition('permissionDenied')
   }

@@ -76,7 +76,7 @@ test.each<[LocationMoment, Partial<LocationFacts>, LocationStep]>([
   ['backFromSettings', { ohos: true }, 'nothing'],
   ['backFromSettings', {}, 'permissionDenied'],
   ['backFromSettings', { allowed: true, serviceOn: false }, 'serviceDisabled'],
-  ['backFromSettings', { allowed: true }, 'fetch'],
+  ['backFromSettings', { allowed: true }, 'fetchAsking'],
 ])('%s, %j: %s', (moment, known, step) => {
   expect(decideLocation(moment, { ...facts, ...known })).toBe(step)
 })
@@ -206,6 +206,23 @@ test('a position that comes late replaces nobody whom the user has seen; the nex
   void nearbyListProvider().refresh()
   await pass(10)
   expect(positions()).toEqual(['False', 'False', 'True'])
+  vi.useRealTimers()
+})
+
+test.each([
+  ['sees the people around them, however long the phone looks for it', () => {}, ['False', 'True']],
+  ['keeps those whom they look through meanwhile', () => nearbyListProvider().scrolled(), ['False']],
+])('whoever allows the position %s', async (_what, happen, loads) => {
+  vi.useFakeTimers()
+  const gate = await start({ ...visitedBefore, permissions: { location: 'denied' } })
+  phone.channels.answer('native_location', 'getLocation', after(5000, shanghai))
+  await gate.onNearbyFirstShown()
+  phone.permissions.answers.location = 'granted'
+  void gate.onLocationBannerTap()
+  await vi.advanceTimersByTimeAsync(3000)
+  happen()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(nearby().map(({ hasPosition }) => hasPosition)).toEqual(loads)
   vi.useRealTimers()
 })
 

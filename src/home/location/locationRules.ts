@@ -7,7 +7,7 @@ import type { NearbyLocationState } from '../lists/NearbyListNotifier'
 export type LocationStep =
   | 'nothing'
   | 'fetch'
-  /** As `fetch`, but the phone may ask the user for the permission. */
+  /** As `fetch`, however long the position takes; the phone may ask the user for the permission. */
   | 'fetchAsking'
   /** Says in a dialog what the position is for, and asks for the permission. */
   | 'explainAndAsk'
@@ -62,7 +62,7 @@ const locationRules = {
     [{ ohos: true }, 'nothing'],
     [{ allowed: false }, 'permissionDenied'],
     [{ serviceOn: false }, 'serviceDisabled'],
-    [{}, 'fetch'],
+    [{}, 'fetchAsking'],
   ],
 } as const satisfies Record<string, readonly Rule[]>
 
