@@ -18,7 +18,8 @@ const page = new AbortController().signal
 const path = () => app.pageStack.top?.path
 const me = () => app.session.userIdProvider.state ?? 0
 const isLoggedIn = () => app.session.isLoggedInProvider.state
-const dialog = () => app.layers.state.layers.find(({ level, leaving }) => level === 'dialog' && !leaving)
+const dialogs = () => app.layers.state.layers.filter(({ level, leaving }) => level === 'dialog' && !leaving)
+const dialog = () => dialogs()[0]
 // The next test must not find a dialog of this one.
 afterEach(() => app.layers.state.layers.forEach(({ id }) => void app.layers.close(id)))
 
@@ -294,8 +295,11 @@ test('friends get to their place from the level on that the service names', asyn
   const left = openFriendSpace(friend.id, page)
   // The second tap of a double tap must open nothing.
   await openFriendSpace(friend.id, page)
-  await soon(() => expect(dialog()).toBeTruthy())
-  app.layers.close(dialog()?.id ?? 0)
+  await soon(() => expect(dialogs()).toHaveLength(1))
+  // In a chat that a notification has opened, with the place of the chat below still open.
+  void openFriendSpace(friend.id, page)
+  await soon(() => expect(dialogs()).toHaveLength(2))
+  for (const { id } of dialogs()) app.layers.close(id)
   await left
 
   service.faults.next('social/friend/chat/intimate', { code: 400 })

@@ -2,42 +2,38 @@ import { guarded } from '~/core/guarded'
 import { showErrorToastOnce } from '~/net/errorToast'
 import { log } from '~/platform/log'
 import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
-import { loadIntimacy, type PrivateIntimateInfo } from '~/social/intimacy/PrivateIntimateInfo'
+import { loadIntimacy } from '~/social/intimacy/PrivateIntimateInfo'
 import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
-/** Opens the place that two friends share, on the given tab, once they are close enough. */
-export const openFriendSpace = guarded((friendId: number, signal: AbortSignal, tab?: string) =>
-  withIntimacy(friendId, signal, async ({ cpInfo }) => {
-    if (mayEnterSpace(cpInfo)) await showIntimacyDetailSheet(friendId, tab ?? '', cpInfo.intimateLevel)
-  }),
-)
-
-/** Shows how close the two are, and what each level gives them. */
-export const openIntimacyLevel = guarded((friendId: number, signal: AbortSignal) =>
-  withIntimacy(friendId, signal, async (info) => {
-    const code = await codeOf(import('~/social/intimacy/IntimacyLevelDialog'))
-    await code?.openIntimacyLevelDialog(info, () => void openFriendSpace(friendId, signal), signal)
-  }),
-)
-
 /**
- * Asks the service for the intimacy of the two and hands it on. The answer isn't kept: a message may bring the two
- * closer.
+ * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. A second tap
+ * meanwhile does nothing.
  */
-async function withIntimacy(
-  friendId: number,
-  signal: AbortSignal,
-  show: (info: PrivateIntimateInfo) => Promise<void>,
-): Promise<void> {
-  if (!friendId) return
-  try {
+const askForIntimacy = guarded(
+  async (friendId: number, signal: AbortSignal) => {
+    if (!friendId) return
     const info = await loadIntimacy({ friendId }, { signal })
     signal.throwIfAborted()
-    await show(info)
-  } catch (error) {
-    if (signal.aborted) return
+    return info
+  },
+  (error) => {
     log.error('查询亲密度特权失败: ', error)
     showErrorToastOnce(error)
-  }
+  },
+)
+
+/** Opens the place that two friends share, on the given tab, once they are close enough. */
+export async function openFriendSpace(friendId: number, signal: AbortSignal, tab = ''): Promise<void> {
+  const info = await askForIntimacy(friendId, signal)
+  if (info && mayEnterSpace(info.cpInfo))
+    await showIntimacyDetailSheet(friendId, tab, info.cpInfo.intimateLevel)
+}
+
+/** Shows how close the two are, and what each level gives them. */
+export async function openIntimacyLevel(friendId: number, signal: AbortSignal): Promise<void> {
+  const info = await askForIntimacy(friendId, signal)
+  if (!info) return
+  const code = await codeOf(import('~/social/intimacy/IntimacyLevelDialog'))
+  await code?.openIntimacyLevelDialog(info, () => void openFriendSpace(friendId, signal), signal)
 }
