@@ -69,6 +69,9 @@ test('a message to an app in the background is notified; a tap leads to its chat
     )
   expect(await shown()).toEqual(['老周的慢生活: 在忙吗？'])
 
+  // The browser may have loaded the page anew by then.
+  await page.reload()
+  await page.getByRole('article').first().waitFor()
   await worker.evaluate(
     'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',
   )

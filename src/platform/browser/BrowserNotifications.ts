@@ -6,6 +6,13 @@ export class BrowserNotifications implements Notifications {
   #worker: Promise<ServiceWorker | null> | null = null
   readonly #listeners = new Set<(payload: string) => void>()
 
+  constructor() {
+    // The tapped notification may be one that an earlier page has shown.
+    navigator.serviceWorker?.addEventListener('message', ({ data }) => {
+      for (const listener of [...this.#listeners]) listener(String(data))
+    })
+  }
+
   async show({ id, title, body, picture, payload = '' }: LocalNotification): Promise<void> {
     if (typeof Notification === 'undefined' || Notification.permission !== 'granted') return
     this.#worker ??= this.#start()
@@ -27,9 +34,6 @@ export class BrowserNotifications implements Notifications {
   async #start(): Promise<ServiceWorker | null> {
     try {
       await navigator.serviceWorker.register('/notifications.js')
-      navigator.serviceWorker.addEventListener('message', ({ data }) => {
-        for (const listener of [...this.#listeners]) listener(String(data))
-      })
       return (await navigator.serviceWorker.ready).active
     } catch (error) {
       log.error('This browser shows no notifications', error)
