@@ -211,10 +211,11 @@ test.each([
   ['the user has left the page', (page: AbortController) => page.abort()],
 ])('two taps make one call, which is given up when %s meanwhile', async (_what, happen) => {
   const page = new AbortController()
-  world.answers.set('create', after(500, { callId: CALL }))
+  world.answers.set('create', after(1000, { callId: CALL }))
   void call().startVoiceCall(ROBOT, page.signal)
   void call().startVoiceCall(ROBOT, page.signal)
-  await pass(100)
+  await pass(600)
+  expect(toasts()).toEqual(['正在呼叫对方，等待接通'])
   happen(page)
   await pass(1000)
   inCallProvider.set(false)

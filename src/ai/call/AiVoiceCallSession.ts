@@ -1,6 +1,7 @@
 import { openAiAudioCall } from '~/ai/public'
 import { callEvents, type NetCallBalanceRemindBean } from '~/call/callEvents'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
+import { tellWhileSlow } from '~/call/placing/tellWhileSlow'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
 import { guarded } from '~/core/guarded'
@@ -126,7 +127,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     const wish = AbortSignal.any([page, this.login])
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
-      const call = isReady ? await requestCall(robotId, this.login) : null
+      const call = isReady ? await tellWhileSlow(requestCall(robotId, this.login), wish) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)

@@ -8,10 +8,11 @@ import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { showToast } from '~/ui/feedback/toast'
 import { canCall } from './canCall'
-import { createCall, PLACING } from './createCall'
+import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
+import { PLACING, tellWhileSlow } from './tellWhileSlow'
 
 /** The pages on which the user has called somebody and the service has not answered yet. */
 const placing = new WeakSet<AbortSignal>()
@@ -25,7 +26,7 @@ const loadOffer = guarded(async (request: CallRequest, signal: AbortSignal) => {
   // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
-  const prices = await load(signal).catch(() => null)
+  const prices = await tellWhileSlow(load(signal), signal, '加载中..').catch(() => null)
   if (signal.aborted || !prices || prices.priceList.length === 0) return
   fetchAhead('/phone-call')
   return { headImage: prices.headImg || headPic, prices, load }

@@ -13,14 +13,10 @@ import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
-import { showToast, toastQueue } from '~/ui/feedback/toast'
+import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
+import { tellWhileSlow } from './tellWhileSlow'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
-
-/** What the user reads while the service has not answered. */
-export const PLACING = '正在呼叫对方，等待接通'
-const SLOW_MS = 500
-const LONGEST_MS = 60_000
 
 /** Places a call: it rings at the other side, or the user reads why not. */
 export async function createCall(
@@ -64,17 +60,6 @@ export async function createCall(
   const { endInfo } = calls.state
   if (endInfo) showToast(endInfo.message)
   else openPhoneCall()
-}
-
-/** Says that the call is being placed, until the service answers or the user has left the page. */
-async function tellWhileSlow<T>(answer: Promise<T>, signal: AbortSignal): Promise<T> {
-  const slow = setTimeout(() => showToast(PLACING, LONGEST_MS), SLOW_MS)
-  const stop = () => {
-    clearTimeout(slow)
-    toastQueue.withdraw(PLACING)
-  }
-  signal.addEventListener('abort', stop, { once: true })
-  return answer.finally(stop)
 }
 
 /** The words for some of the service's refusals, by their code. */

@@ -51,6 +51,12 @@ test('prices are shown once a tap, also while those of another page are open', a
   }
 })
 
+test('whoever waits for the prices reads so', async () => {
+  world.answers.set('priceV3', () => pass(1000))
+  await chooseCall(request)
+  expect(world.toast.mock.calls.flat()).toEqual(['加载中..'])
+})
+
 test('a call is placed as it was chosen, and its page opens', async () => {
   await createCall({ ...video, freeTime: true, prodId: 3 }, request, page.signal)
   expect(bodies).toEqual([
