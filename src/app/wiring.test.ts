@@ -240,6 +240,9 @@ test('visitors are shown to members, and others are led to the membership', asyn
   person.vip = true
   await checkVisitorPermission(page, 'MyVisitor')
   expect([path(), sheet()]).toEqual(['/visitor', undefined])
+  // So asks the list itself when the service refuses it all the same.
+  await checkVisitorPermission(page, 'Visit')
+  expect(app.pageStack.pages.map((page) => page.path)).toEqual(['/', '/visitor'])
   person.vip = false
   app.pageStack.go('/')
   await checkVisitorPermission(page, 'MyVisitor')

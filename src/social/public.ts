@@ -4,7 +4,7 @@ import { type TouchEffects, withText } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
-  visitor: page('/visitor', { load: () => import('./visitors/VisitorsPage') }),
+  visitor: page('/visitor', { load: () => import('./visitors/VisitorsPage'), once: true }),
   contacts: page('/contacts', {
     load: () => import('./friends/CloseFriendsPage'),
     read: ({ query }) => ({ title: query('title') || '好友' }),
