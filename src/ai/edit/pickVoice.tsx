@@ -14,7 +14,11 @@ import css from './pickVoice.module.css'
 /** Plays samples of voices, one at a time. The state is the id of the voice that is heard; "" in silence. */
 class VoiceDemos extends Value<string> {
   #player: AudioPlayer | null = null
-  readonly #silence = () => this.#player?.stop()
+  readonly #silence = () => {
+    this.#player?.stop()
+    // A player that hasn't sounded yet says nothing of its stop.
+    this.set('')
+  }
 
   constructor() {
     super('')
@@ -23,7 +27,7 @@ class VoiceDemos extends Value<string> {
   async toggle({ voiceId, demoFileUrl }: AiVoiceOption): Promise<void> {
     const url = normalizeCdnUrl(demoFileUrl)
     if (url === '') return
-    if (this.state === voiceId) return this.#player?.stop()
+    if (this.state === voiceId) return this.#silence()
     if (!takeSound(this.#silence)) return
     this.#player ??= this.#create()
     this.#player.stop()
