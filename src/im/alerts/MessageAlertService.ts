@@ -87,7 +87,7 @@ async function notifyInBackground(message: ImMessage): Promise<void> {
   const { signal } = userScope
   const parsed = parseImMessage(message)
   const { nickname, headPic } = await senderOf(parsed)
-  if (signal.aborted) return
+  if (signal.aborted || isForeground.state) return
   await platform.notifications.show({
     id: MESSAGE_NOTIFICATION,
     title: nickname || '新消息',

@@ -2,6 +2,7 @@ import { logoutLocally } from '~/account/session/logout'
 import { isChatOpen, openChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { currentCall, teenagerModeState } from '~/core/appState'
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { openSystemMessageList } from '~/im/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -135,9 +136,12 @@ export const GlobalEventHandler = {
     const failed = (error: unknown) => log.error('新消息横幅失败: ', error)
     eventBus.subscribe('privateMessage', (message) => void tellNewMessage(message).catch(failed), { signal })
     const stop = platform.notifications.onTap(openTapped)
+    const takeBack = () => platform.notifications.cancel(MESSAGE_NOTIFICATION)
+    // The app itself shows what is new.
+    moments.userBack.add(takeBack, { signal })
     const end = () => {
       stop()
-      platform.notifications.cancel(MESSAGE_NOTIFICATION)
+      takeBack()
     }
     signal.addEventListener('abort', end, { once: true })
   },

@@ -305,7 +305,7 @@ describe('a new message', () => {
     expect(notified()?.body).toBe('第50条')
   })
 
-  test('notifies in the background when that is on; a tap opens the chat, a logout takes it away', async () => {
+  test('notifies in the background when that is on; a tap opens the chat, a return or a logout takes it away', async () => {
     setAppForeground(false)
     await say()
     expect(notified()).toBeUndefined()
@@ -314,8 +314,12 @@ describe('a new message', () => {
     expect(notified()).toMatchObject({ title: '用户8', body: '在吗' })
     world.platform.notifications.tap(1)
     expect(vi.mocked(push).mock.lastCall?.[0]).toBe('/chat/8')
-    await say()
-    userScope.end()
-    expect(notified()).toBeUndefined()
+    for (const happens of [() => setAppForeground(true), () => userScope.end()]) {
+      setAppForeground(false)
+      await say()
+      expect(notified()).toBeDefined()
+      happens()
+      expect(notified()).toBeUndefined()
+    }
   })
 })
