@@ -2,6 +2,7 @@ import { isForeground } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
 import { isAheadOfService, serviceNow } from '~/core/serviceClock'
+import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { WatchedNotifier } from '~/core/WatchedNotifier'
 import { AnimEventBean } from '~/gift/giftEvents'
@@ -25,6 +26,8 @@ import { MessageList } from './MessageList'
 import { sentTimeOf } from './messageRules'
 
 const READ_DELAY_MS = 100
+/** The pause after which messages that can't be read yet are asked for again. */
+const AGAIN_MS = 1000
 
 /** The messages of one private chat: those in the store, and those that arrive or are sent while the chat is open. */
 export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> implements Chat {
@@ -76,12 +79,19 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     return this.#hasNewest
   }
 
-  /** Reads an older page, unless a page is being read or there is none. The view calls this at the oldest end. */
+  /**
+   * Reads an older page, unless a page is being read or there is none. The view calls this at the oldest end. Before a
+   * first connection there may be nothing to read from; the chat then goes on loading until there is.
+   */
   async loadHistoryMessages(): Promise<void> {
     if (!this.state.hasMore || this.#isReading) return
     this.patch({ isLoadingMore: true })
     try {
       await this.readHistory()
+      while (!this.#hasNewest) {
+        await sleep(AGAIN_MS, this.signal)
+        await this.readHistory()
+      }
     } finally {
       this.patch({ isLoadingMore: false })
     }

@@ -108,6 +108,17 @@ describe('the open chat', () => {
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
   })
 
+  test('goes on loading while its messages can not be read yet', async () => {
+    await write(3)
+    world.engine.fail('getHistory', 33001, 4)
+    const chat = await openChat()
+    void chat.loadHistoryMessages()
+    await settle(1500)
+    expect(chat.state.isLoadingMore).toBe(true)
+    await settle(2000)
+    expect([texts(chat), chat.state.isLoadingMore]).toEqual([['0', '1', '2'], false])
+  })
+
   test('reads again when the connection came while the first read was failing', async () => {
     await write(3)
     world.engine.setStatus('unconnected')
