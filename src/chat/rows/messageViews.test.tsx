@@ -103,6 +103,18 @@ test("a notice's action holds for its whole text", () => {
   expect(tapped).toEqual(['InviteRealHead'])
 })
 
+test('a double tap on a proposed answer sends that one alone', async () => {
+  const onSuggestionTap = vi.fn()
+  const card = customContent('AIChatTips', { tips1: '在吗', tips2: '晚安' })
+  const listening = { ...actions, onSuggestionTap }
+  const { getByText } = render(
+    <ChatMessageItem message={parseImMessage(received(card))} people={people} actions={listening} />,
+  )
+  await act(async () => getByText('在吗').click())
+  await act(async () => getByText('晚安').click())
+  expect(onSuggestionTap.mock.calls.map(([, text]) => text)).toEqual(['在吗'])
+})
+
 test('the red packet under a message leads to what the two pay each other, as the chat promises', () => {
   const onTipsTap = vi.fn()
   const message = chatMessage({ business: { presentCash: '0.05' } })
