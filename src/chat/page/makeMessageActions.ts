@@ -14,6 +14,7 @@ import { openPersonalHome } from '~/profile/public'
 import { showToast } from '~/ui/feedback/toast'
 import { handleTipAction } from '../actions/handleTipAction'
 import { aiChatApi } from '../chatApi'
+import { beingSpoken } from '../rows/beingSpoken'
 import type { MessageActions } from '../rows/MessageActions'
 import type { ChatPageActions } from './ChatPageActions'
 import { playVoice } from './playNextVoice'
@@ -77,9 +78,6 @@ async function playSpoken(page: ChatPageActions, message: ChatMessage, url: stri
   if (source) await playVoice(message, source)
 }
 
-/** The messages whose texts the service is speaking now. */
-const beingSpoken = new Set<string>()
-
 /**
  * Lets the service speak a text, and gives the address of the voice. Gives "" for a second tap meanwhile, which would
  * stop the voice as soon as the first has started it. The voice has its turn from the tap on, so it is "" also when
@@ -88,8 +86,8 @@ const beingSpoken = new Set<string>()
 async function speak({ chat, signal }: ChatPageActions, message: ChatMessage, text: string): Promise<string> {
   const { localId } = message
   const turn = new AbortController()
-  if (beingSpoken.has(localId) || !takeSound(() => turn.abort())) return ''
-  beingSpoken.add(localId)
+  if (beingSpoken.state.includes(localId) || !takeSound(() => turn.abort())) return ''
+  beingSpoken.set([...beingSpoken.state, localId])
   try {
     const { audioUrl } = await aiChatApi.textToAudio({ robotId: chat.targetIdNumber, text }, { signal })
     signal.throwIfAborted()
@@ -97,6 +95,6 @@ async function speak({ chat, signal }: ChatPageActions, message: ChatMessage, te
     changeMessage(message, { localExtra: aiVoiceMark(audioUrl) })
     return turn.signal.aborted ? '' : normalizeCdnUrl(audioUrl)
   } finally {
-    beingSpoken.delete(localId)
+    beingSpoken.set(beingSpoken.state.filter((id) => id !== localId))
   }
 }

@@ -21,7 +21,7 @@ export function VoiceBubble({ message }: { message: ChatMessage }) {
   return (
     <div className={css.voice} data-own={own} style={{ color: bubbleTextColor(message) }}>
       <span className={css.voiceRow}>
-        <VoicePlayIcon url={voiceUrl(voice)} own={own} white={hasWhiteIcon(message)} />
+        <VoicePlayIcon id={message.localId} url={voiceUrl(voice)} own={own} white={hasWhiteIcon(message)} />
         <span>{voice.duration}″</span>
         <i style={{ width: voiceSpacer(voice.duration) }} />
       </span>

@@ -12,6 +12,9 @@ import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { chatMessage, customContent, received } from '~/testing/messages'
 import { speech } from '~/ui/feedback/say'
+import { aiChatApi } from '../chatApi'
+import type { ChatPageActions } from '../page/ChatPageActions'
+import { makeMessageActions } from '../page/makeMessageActions'
 import { notices } from '../prompts/notices'
 import { CallRecordBubble } from './CallRecordBubble'
 import { ChatMessageItem } from './ChatMessageItem'
@@ -101,6 +104,18 @@ test("a notice's action holds for its whole text", () => {
   )
   getByRole('button', { name: /^对方未完成.*邀请对方认证$/ }).click()
   expect(tapped).toEqual(['InviteRealHead'])
+})
+
+test("a companion's voice moves its waves while the service still speaks it", async () => {
+  vi.spyOn(aiChatApi, 'textToAudio').mockReturnValue(new Promise(() => {}))
+  const page = { chat: { targetIdNumber: 5 }, signal: new AbortController().signal }
+  const listening = makeMessageActions(page as ChatPageActions) as RowActions
+  const voice = parseImMessage(received(customContent('AIVoiceText', { content: '你好呀' })))
+  const { getByText, getByAltText } = render(
+    <ChatMessageItem message={voice} people={people} actions={listening} />,
+  )
+  await act(async () => getByText('你好呀').click())
+  getByAltText('正在播放')
 })
 
 test('a double tap on a proposed answer sends that one alone', async () => {
