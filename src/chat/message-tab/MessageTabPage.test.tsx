@@ -12,6 +12,7 @@ import { moments } from '~/core/moments'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { TransportError } from '~/net/TransportError'
+import { relationList } from '~/social/friends/RelationListNotifier'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { chatUser } from '~/testing/people'
 import { CoveredContext } from '~/ui/useShown'
@@ -120,4 +121,29 @@ test('a list that could not be loaded does not load unseen once the network is b
   await act(() => moments.networkBack.run())
   await loadHome()
   expect(hasDot()).toBe(true)
+})
+
+test('whoever had no close friends finds the first one when they come back to the list', async () => {
+  world.answers.set('linkInfo', () => ({}))
+  await tap('好友', 'tab')
+  screen.getByText(/^暂无密友/)
+  await act(async () => cover(true))
+  world.answers.set('linkInfo', () => ({ linkList: [{ userId: 8, nickname: '阿树' }] }))
+  await act(async () => cover(false))
+  await pass()
+  screen.getByText('阿树')
+})
+
+test('the dot at the friends goes when the user comes to them, also while their list loads', async () => {
+  cleanup()
+  world.answers.set('home', () => ({ intimateOnline: true }))
+  world.answers.set('linkInfo', () => new Promise(() => {}))
+  await takePhone()
+  await logIn()
+  await drawPage(<Page />)
+  expect(hasDot()).toBe(true)
+  // As a swipe does, which draws the list on its way.
+  void relationList().load()
+  await tap(/^好友/, 'tab')
+  expect(hasDot()).toBe(false)
 })

@@ -7,7 +7,6 @@ import { conversationLook } from '~/im/views/conversationLook'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { openMessageSettings } from '~/settings/public'
 import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
-import { relationList } from '~/social/friends/RelationListNotifier'
 import { TabPager } from '~/ui/controls/TabPager'
 import { TitleTabBar } from '~/ui/controls/TitleTabBar'
 import { Asset } from '~/ui/pictures/Asset'
@@ -41,10 +40,7 @@ export default function MessageTabPage() {
   const select = (index: number) => {
     if (index === selected) return
     setSelected(index)
-    if (index === 1 && !relationList().state.isBusy) {
-      conversationList().clearRelationDot()
-      void relationList().reload()
-    }
+    if (index === 1) conversationList().clearRelationDot()
   }
   useRequestedSubTab('message', keys, select)
 
@@ -66,7 +62,7 @@ export default function MessageTabPage() {
         onSelect={select}
         pages={[
           () => <ConversationListView visitorCard={<VisitorCard />} />,
-          () => <CloseFriendsList />,
+          () => <CloseFriendsList selected={selected === 1} />,
           () => <CallRecordList selected={selected === 2} />,
         ]}
       />

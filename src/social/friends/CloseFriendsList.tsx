@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { openChat } from '~/chat/public'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
@@ -10,11 +11,18 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { useMoments } from '~/ui/useMoments'
+import { useActive } from '~/ui/useShown'
 import { CloseFriendRow } from './CloseFriendRow'
 import type { ContactUser } from './ContactUser'
 import { relationList } from './RelationListNotifier'
 
-export function CloseFriendsList() {
+/** The close friends, as they are whenever the user comes to them. `selected` is false while another sub tab is shown. */
+export function CloseFriendsList({ selected = true }: { selected?: boolean }) {
+  const isInSight = useActive() && selected
+  useEffect(() => {
+    const { state } = relationList()
+    if (isInSight && !state.isBusy) void (state.data ? relationList().renew() : relationList().load())
+  }, [isInSight])
   useMoments([moments.userBackLater], () => relationList().renew())
   return (
     <PagedListView
