@@ -112,9 +112,14 @@ export class ChatPageActions {
   readonly openQuickReplies = (): void =>
     this.#run(async () => {
       const text = await showQuickReplies(this.signal)
-      if (!text || this.signal.aborted) return
-      this.chat.sendChatText(text)
-      this.#sent()
+      if (this.signal.aborted) return
+      if (text) {
+        this.chat.sendChatText(text)
+        this.#sent()
+      } else if (this.chat.state.detail?.showSystemReply) {
+        // The user may have changed the greetings that are offered above the input.
+        await this.chat.renewDetail()
+      }
     })
 
   readonly openGiftPanel = (): void =>

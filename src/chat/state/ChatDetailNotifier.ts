@@ -50,8 +50,8 @@ export class ChatDetailNotifier extends ChatMessages {
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     // The detail may have been lost on the way although the messaging connection has held.
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
-    moments.membershipChanged.add(() => this.keepAliveFor(this.#renewDetail()), options)
-    moments.userBack.add(() => this.keepAliveFor(this.#renewDetail()), options)
+    moments.membershipChanged.add(() => this.keepAliveFor(this.renewDetail()), options)
+    moments.userBack.add(() => this.keepAliveFor(this.renewDetail()), options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }
@@ -88,14 +88,14 @@ export class ChatDetailNotifier extends ChatMessages {
    * Loads the detail again: members and close friends have other prices and bubbles, and the other may have come or gone
    * while the app was away. A phone that has just woken up may have no line yet.
    */
-  async #renewDetail(): Promise<void> {
+  async renewDetail(): Promise<void> {
     const asked = ++this.#renewals
     await this.#detailLoaded
     const { detail } = await loadDetail(this)
     // An answer that comes after a later request is out of date.
     if (asked !== this.#renewals) return
     if (detail) return this.#takeDetail(detail)
-    const again = () => this.keepAliveFor(this.#renewDetail())
+    const again = () => this.keepAliveFor(this.renewDetail())
     moments.networkBack.add(again, { once: true, signal: this.signal })
   }
 
@@ -148,7 +148,7 @@ export class ChatDetailNotifier extends ChatMessages {
     this.patch({ detail: { ...detail, intimate } })
     if (intimateLevel === detail.intimate.intimateLevel) return
     const isHigher = intimateLevel > detail.intimate.intimateLevel
-    this.keepAliveFor(this.#renewDetail().then(() => isHigher && this.#celebrate(intimateLevel)))
+    this.keepAliveFor(this.renewDetail().then(() => isHigher && this.#celebrate(intimateLevel)))
   }
 
   /** Celebrates a new level, unless it is gone: the news may have waited for a user who was offline. */

@@ -14,7 +14,10 @@ import { IntimateBean } from '~/im/models/IntimateBean'
 import { userCache } from '~/im/UserCacheManager'
 import { TransportError } from '~/net/TransportError'
 import { ChatPageActions } from '../page/ChatPageActions'
+import { greetingsFor } from '../page/floating/QuickReplyStrip'
 import type { ChatInput } from '../page/input/ChatInput'
+import { QuickReplyBean } from '../quickReplies/FastReplyBean'
+import * as QuickReplySheet from '../quickReplies/QuickReplySheet'
 import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
 import { chatDetail } from './chatDetail'
@@ -371,4 +374,17 @@ test('a chat is titled by the name with which it was opened, unless the service 
   world.answers.set('basic', describeChat({ friendUser: ChatUser.make({ userId: 9 }) }))
   const unnamed = await openChat('9')
   expect(new ChatPageActions(unnamed, page.input, '官方客服', signal).nickname).toBe('9')
+})
+
+test('a greeting that the user has just added is offered in the chat', async () => {
+  world.answers.set('basic', describeChat({ showSystemReply: true }))
+  const page = new ChatPageActions(await openChat(), {} as ChatInput, '', new AbortController().signal)
+  vi.spyOn(QuickReplySheet, 'openQuickReplySheet').mockImplementation(async () => {
+    const quickReplyTextList = [QuickReplyBean.make({ replyId: 1, content: '你好呀' })]
+    world.answers.set('basic', describeChat({ showSystemReply: true, quickReplyTextList }))
+    return undefined
+  })
+  page.openQuickReplies()
+  await settle()
+  expect(greetingsFor(page.chat.state)).toMatchObject([{ content: '你好呀' }])
 })
