@@ -162,7 +162,7 @@ function keepAsSaid(chat: Chat, message: ChatMessage, consent: SendMsgBean | nul
     changeMessage(message, { ...SENT, content: textContent(consent?.audioText || '[语音消息]') })
     return
   }
-  chat.removeAiChatTips()
+  chat.removeAiChatTips(message)
   changeMessage(message, SENT)
 }
 

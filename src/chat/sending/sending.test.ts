@@ -403,6 +403,14 @@ describe('sending', () => {
     await settle()
     expect(types()).toEqual(['Text'])
     expect(storedWith(ROBOT)).toHaveLength(1)
+
+    // The companion may have answered before the service's own answer comes.
+    world.answers.set('sendMsg', () => sleep(2000).then(allow()))
+    chat.sendChatText('在吗')
+    await settle(1000)
+    world.engine.receive({ targetId: ROBOT, content: customContent('AIChatTips', { tips1: '晚安' }) })
+    await settle(2000)
+    expect(types()).toEqual(['Text', 'Text', 'AIChatTips'])
   })
 
   test.each([

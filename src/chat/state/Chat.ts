@@ -1,3 +1,4 @@
+import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { ImMessageSender } from '~/im/send/ImMessageSender'
 import type { ChatDetailState, ChatEffect } from './ChatDetailState'
 import type { EffectQueue } from './EffectQueue'
@@ -15,8 +16,11 @@ export interface Chat {
   readonly effects: EffectQueue<ChatEffect>
   /** Aborts when the chat ends. A chat doesn't end while something is being sent, except by a logout. */
   readonly signal: AbortSignal
-  /** Removes what the user could answer a companion, for good: they have answered. */
-  removeAiChatTips(): void
+  /**
+   * Removes what the user could answer a companion, for good: they have answered. What they could answer next stays,
+   * which may have come before the service took the answer.
+   */
+  removeAiChatTips(answer: ChatMessage): void
   /** Puts the times of messages right, in case the service has told its time meanwhile. */
   correctTimes(): void
 }

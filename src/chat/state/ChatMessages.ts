@@ -157,8 +157,9 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (this.#list.remove(isGone)) this.patch({ messages: this.#list.all })
   }
 
-  removeAiChatTips(): void {
-    const tips = this.#list.all.filter(({ type }) => type === 'AIChatTips')
+  removeAiChatTips(answer: ChatMessage): void {
+    const before = this.#list.all.filter((message) => sentTimeOf(message) < sentTimeOf(answer))
+    const tips = before.filter(({ type }) => type === 'AIChatTips')
     if (!this.#list.remove((message) => tips.includes(message))) return
     this.patch({ messages: this.#list.all })
     void imManager.deleteLocalMessages(tips.map(({ sdkMessage }) => sdkMessage.uid))
