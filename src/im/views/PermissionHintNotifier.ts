@@ -1,3 +1,4 @@
+import { saveAlertSwitch } from '~/core/alertSwitches'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, sleep } from '~/core/signals'
 import { platform } from '~/platform/current'
@@ -51,13 +52,17 @@ export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> 
     this.publish(null)
   }
 
-  /** Shows the system's question for the permission, or its settings where there is no question. */
+  /**
+   * Shows the system's question for the permission, or its settings where there is no question. Turns the app's own
+   * switch on too, without which no message would be told of outside the app.
+   */
   async open(): Promise<void> {
     const kind = this.state
     if (!kind) return
     try {
       if (kind === 'floatWindow') await platform.permissions.request('overlay')
       else if (!(await requestNotificationPermission())) await openAppSettings()
+      await saveAlertSwitch('outside', true)
     } catch (error) {
       log.error('The permission cannot be asked for', error)
     }

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { readAlertSwitches } from '~/core/alertSwitches'
 import { askServiceTime } from '~/core/serviceClock'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { PermissionStatus } from '~/platform/Platform'
@@ -144,7 +145,7 @@ describe('the permission hint', () => {
     expect(hint.state).toBeNull()
   })
 
-  test('the system is asked for notifications, and its settings open after a refusal only', async () => {
+  test('a tap asks the system, whose settings open after a refusal only, and turns notifications on', async () => {
     vi.useFakeTimers()
     for (const answer of ['granted', 'permanentlyDenied'] as const) {
       const { platform, settings, hint } = phone('android', { overlay: 'granted', notification: 'denied' })
@@ -154,6 +155,7 @@ describe('the permission hint', () => {
       await vi.advanceTimersByTimeAsync(600)
       await opened
       expect(settings).toHaveBeenCalledTimes(answer === 'granted' ? 0 : 1)
+      expect((await readAlertSwitches()).outside).toBe(true)
     }
     vi.useRealTimers()
   })
