@@ -95,14 +95,13 @@ test('a notice shows what a companion has said, not what one could answer', asyn
   expect(notices()).toMatchObject([{ text: '晚安' }])
 })
 
-test('dialogs and awards come one after another', async () => {
+test('dialogs and awards come one after another, and each can be closed', async () => {
   await tell('CommonAward', { awardName: '金币' })
   await tell('CommonAwardList', { awardList: [{ awardName: '金币' }] })
   await tell('CommonPopupMsg', { title: '认证', content: '去认证' })
   for (let left = 3; left > 0; left--) {
     expect(shown('dialog')).toHaveLength(1)
     shown('dialog')[0]?.onBack?.()
-    layers.close(shown('dialog')[0]?.id ?? 0)
     await pass(500)
   }
   expect(shown('dialog')).toHaveLength(0)

@@ -30,7 +30,8 @@ async function showServerNoticePopup(notice: CommonDialogMsgBean, signal?: Abort
     picture: pic && dialogPicture(pic),
     confirmText: notice.confirmBtnText,
     cancelText: notice.cancelBtnText,
-    dismissible: notice.cancelable,
+    // Without a button nothing else would close it.
+    dismissible: notice.cancelable || !(notice.confirmBtnText || notice.cancelBtnText),
     signal: signal ? AbortSignal.any([signal, closing.signal]) : closing.signal,
   })
   stop()
