@@ -190,9 +190,9 @@ export class IMManager extends ImOperations {
     let token = readStoredImToken()
     if (!engine || !token) return false
     this.#syncStatus(engine)
-    // The earlier attempt may have succeeded after its time was up.
+    // The earlier attempt may have succeeded after its time was up, and on a slow line it still may.
     if (!isFirst && imStatus.state === 'connected') return true
-    if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
+    if (isFirst && (imStatus.state === 'connected' || imStatus.state === 'connecting')) {
       log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)
       engine.disconnect({ receivePush: false })
       await sleep(500, signal)

@@ -91,7 +91,7 @@ describe('the connection', () => {
     held.lose()
     await pass(20_000)
     expect(await asked).toEqual([true, true])
-    expect(connects()).toBe(2)
+    expect([connects(), cuts()]).toEqual([2, 0])
   })
 
   test('that comes through after its time is kept', async () => {
