@@ -50,7 +50,11 @@ export function startNavigation(): () => void {
       layers.setPage(top?.key ?? null, top?.signal)
       if (top) void codeAt(top.path)?.load()
       const open = new Set(pages.map((page) => page.key))
-      for (const { key } of before.pages) if (!open.has(key)) layers.closePage(key)
+      let below: string | undefined
+      for (const { key } of before.pages) {
+        if (open.has(key)) below = key
+        else layers.closePage(key, below)
+      }
     }),
     watchRouteRedirect(() => pageStack.recheck()),
     // All that a user has opened closes with their login, also web pages, which the guard leaves open to all.

@@ -23,6 +23,8 @@ export interface LayerOptions {
   onClosed?: () => void
   /** Closes the layer when it aborts. With a page's own signal a dialog belongs to that page. */
   signal?: AbortSignal
+  /** Whether a dialog stays when its page closes by itself, since it tells of something else. */
+  outlivesPage?: boolean
 }
 
 export interface LayerHandle {
@@ -113,7 +115,7 @@ class Layers extends Notifier<LayersState> {
   close(id: number): void {
     const layer = this.state.layers.find((one) => one.id === id)
     if (!layer || layer.leaving) return
-    this.patch({ layers: this.state.layers.map((one) => (one === layer ? { ...one, leaving: true } : one)) })
+    this.#change(layer, { leaving: true })
     setTimeout(() => this.#drop(id), LEAVE_MS)
     layer.onClosed?.()
   }
@@ -154,9 +156,17 @@ class Layers extends Notifier<LayersState> {
     this.patch({ page, layers: this.state.layers.filter((layer) => layer.page === null || !layer.leaving) })
   }
 
-  /** Closes the dialogs of a page that has been closed. */
-  closePage(page: string): void {
-    for (const layer of this.state.layers) if (layer.page === page) this.close(layer.id)
+  /** Closes the dialogs of a page that has been closed. Those that outlive it go on above the page `below` it. */
+  closePage(page: string, below = this.state.page): void {
+    for (const layer of this.state.layers) {
+      if (layer.page !== page) continue
+      if (layer.outlivesPage) this.#change(layer, { page: below })
+      else this.close(layer.id)
+    }
+  }
+
+  #change(layer: Layer, change: Partial<Layer>): void {
+    this.patch({ layers: this.state.layers.map((one) => (one === layer ? { ...one, ...change } : one)) })
   }
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { openLayer } from './layers'
+import { type LayerOptions, openLayer } from './layers'
 
-interface Content {
+interface Content extends Pick<LayerOptions, 'outlivesPage'> {
   render: () => ReactNode
   /** Answers the phone's back key. */
   onBack: () => void
@@ -23,11 +23,11 @@ export function openForResult<R>(
       result = value
       layer.close()
     }
-    const { render, onBack } = build(close, closed.signal)
+    const { render, ...options } = build(close, closed.signal)
     const onClosed = () => {
       closed.abort()
       resolve(result)
     }
-    const layer = openLayer(render, { modal: true, onBack, signal, onClosed })
+    const layer = openLayer(render, { modal: true, ...options, signal, onClosed })
   })
 }

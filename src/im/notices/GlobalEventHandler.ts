@@ -125,6 +125,8 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
     showCancel: false,
     dismissible: false,
     signal,
+    // A call ends with the ban, and its page closes.
+    outlivesPage: true,
   })
   if (!signal.aborted) await logoutLocally()
 }

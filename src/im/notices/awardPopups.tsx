@@ -39,7 +39,7 @@ export function queueAwards(notice: AwardNotice, awards: readonly Award[]): void
             )}
           </section>
         ),
-        { label: notice.title || '恭喜获得', signal },
+        { label: notice.title || '恭喜获得', signal, outlivesPage: true },
       )
       if (tapped) void handleTouchAction(notice.touchType, notice.touchValue)
     },
@@ -61,7 +61,7 @@ export function queuePicture({ pic, touchType, touchValue }: CommonImgPopMsgBean
             <CloseBelow onClose={() => close()} />
           </div>
         ),
-        { label: '活动', signal },
+        { label: '活动', signal, outlivesPage: true },
       )
       if (tapped) void handleTouchAction(touchType, touchValue)
     },

@@ -128,6 +128,23 @@ test('a dialog that asks for a verification closes once that is passed', async (
   expect(shown('dialog')).toHaveLength(0)
 })
 
+test.each([
+  ['CommonAward', { awardName: '金币' }],
+  ['CommonImgPop', { pic: 'a.png' }],
+  ['CommonPopupMsg', { title: '活动', content: '今晚八点' }],
+  ['BanUser', { toast: '封禁' }],
+])('the dialog of %s outlives its page, and lies on no call that came meanwhile', async (event, context) => {
+  layers.setPage('form')
+  onTestFinished(() => layers.setPage(null))
+  await tell(event, context)
+  layers.setPage('call')
+  layers.closePage('form', 'home')
+  expect(layers.shown()).toEqual([])
+  layers.setPage('home')
+  await pass(500)
+  expect([layers.shown().length, isLoggedInProvider.state]).toEqual([1, true])
+})
+
 test('a banned user learns why, and is then logged out', async () => {
   await tell('BanUser', { toast: '封禁' })
   expect([shown('dialog').length, isLoggedInProvider.state]).toEqual([1, true])

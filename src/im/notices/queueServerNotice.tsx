@@ -33,6 +33,7 @@ async function showServerNoticePopup(notice: CommonDialogMsgBean, signal?: Abort
     // Without a button nothing else would close it.
     dismissible: notice.cancelable || !(notice.confirmBtnText || notice.cancelBtnText),
     signal: signal ? AbortSignal.any([signal, closing.signal]) : closing.signal,
+    outlivesPage: true,
   })
   stop()
   if (signal?.aborted) return

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react'
 import { guarded } from '~/core/guarded'
+import type { LayerOptions } from '../layers'
 import { openForResult } from '../openForResult'
 import { Barrier } from './Barrier'
 import css from './openDialog.module.css'
 import { SheetBody } from './SheetBody'
 
-export interface DialogOptions {
+export interface DialogOptions extends Pick<LayerOptions, 'outlivesPage'> {
   /** The dialog's name for screen readers. */
   label: string
   /** Whether a tap outside and the back key close the dialog, or only that key. */
@@ -51,7 +52,15 @@ export function openSheet<R = void>(render: RenderDialog<R>, options: DialogOpti
 
 function open<R>(
   render: RenderDialog<R>,
-  { dismissible = true, barrier = 'dim', still = false, label, signal, beforeDismiss }: DialogOptions,
+  {
+    dismissible = true,
+    barrier = 'dim',
+    still = false,
+    label,
+    signal,
+    beforeDismiss,
+    outlivesPage,
+  }: DialogOptions,
   form: 'dialog' | 'sheet',
 ): Promise<R | undefined> {
   return openForResult<R>((close, closed) => {
@@ -85,6 +94,6 @@ function open<R>(
         )}
       </Barrier>
     )
-    return { render: view, onBack: goBack }
+    return { render: view, onBack: goBack, outlivesPage }
   }, signal)
 }
