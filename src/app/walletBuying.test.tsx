@@ -64,6 +64,24 @@ test.each([
   expect(await order()).toMatchObject({ tplId: 2, payType })
 })
 
+test.each([
+  ['android', 'order'],
+  ['ohos', 'orderWithHarmony'],
+] as const)('who may buy no more coins reads why: %s', async (name, question) => {
+  phone.name = name
+  onTestFinished(() => {
+    phone.name = 'android'
+  })
+  const tpl = RechargeTpl.make({ tplId: 1, money: 6, productId: 'coins.1' })
+  answers.set('info', () => ({ payTypes: 'AlipayApp', tplList: [RechargeTpl.write(tpl)] }))
+  answers.set(question, () => {
+    throw new ApiError(400, '今日充值已达上限')
+  })
+  await open('/recharge')
+  await tap(/¥ 6$/)
+  await screen.findByText('今日充值已达上限')
+})
+
 test('who runs out of coins is offered packages that fit what they need', async () => {
   const tplList = [RechargeTpl.write(RechargeTpl.make({ money: 6 }))]
   answers.set('recom', () => ({ payTypes: 'AlipayApp', beans: 3, tplList }))

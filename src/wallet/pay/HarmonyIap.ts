@@ -82,10 +82,9 @@ class HarmonyIap {
       ? await payApi
           .createHarmonyOrder({ targetUserId, productId, tplId, rechargeEntry })
           .then((order) => String(order.orderNo ?? ''))
-          .catch((error) => void log.error('创建华为订单失败', error))
       : ''
     if (!orderNo) seller.showMessage('创建订单失败')
-    return orderNo ?? ''
+    return orderNo
   }
 
   /** Lets the user pay in the shop. A late answer still counts, but the view doesn't wait for it. */
