@@ -17,11 +17,13 @@ import { callProvider } from '~/call/state/CallProvider'
 import type { ChatPageActions } from '~/chat/page/ChatPageActions'
 import { handleChatEffect } from '~/chat/page/handleChatEffect'
 import { setAppForeground } from '~/core/appState'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import * as GiftPanel from '~/gift/panel/GiftPanel'
 import { publishServerEvent } from '~/im/events/serverEvents'
+import { pageStack } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { sessionOf } from '~/testing/sessions'
 import { toastQueue } from '~/ui/feedback/toast'
@@ -80,6 +82,16 @@ test.each([
   await open('/recharge')
   await tap(/¥ 6$/)
   await screen.findByText('今日充值已达上限')
+})
+
+test('who sees no packages of coins can ask the customer service', async () => {
+  await KeyValueStore.current.writeAll({ find_news_customer_url: 'https://help.test/' })
+  answers.set('info', () => {
+    throw new ApiError(400, '系统繁忙')
+  })
+  await open('/recharge')
+  await tap('在线客服')
+  expect(pageStack.top?.path).toBe('/webview')
 })
 
 test('who runs out of coins is offered packages that fit what they need', async () => {

@@ -6,6 +6,7 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withText } from '~/navigation/touchActions'
+import { customerServiceUrl } from '~/net/services/customerServiceUrl'
 import { codeOf } from '~/ui/dialogs/codeOf'
 import { showToast } from '~/ui/feedback/toast'
 
@@ -58,9 +59,14 @@ export async function openWebView(url: string, { title = '' } = {}): Promise<unk
 
 /** Opens the customer service at an address from the service. The next function differs only in its texts. */
 export const openContactServicePage = (customerUrl: string) =>
-  customerUrl ? openWebView(customerUrl, { title: '联系客服' }) : showToast('客服信息获取失败~！')
-export const openOnlineServicePage = (customerUrl: string) =>
-  customerUrl ? openWebView(customerUrl, { title: '在线客服' }) : showToast('客服链接未配置')
+  openCustomerService(customerUrl, '联系客服', '客服信息获取失败~！')
+export const openOnlineServicePage = (customerUrl = '') =>
+  openCustomerService(customerUrl, '在线客服', '客服链接未配置')
+
+function openCustomerService(given: string, title: string, missing: string): unknown {
+  const url = given || customerServiceUrl()
+  return url ? openWebView(url, { title }) : showToast(missing)
+}
 
 interface WebSheetOptions {
   /** The title above the page, beside a close button. Without a title the page fills the whole sheet. */

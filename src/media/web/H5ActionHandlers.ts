@@ -1,7 +1,6 @@
 import { guarded } from '~/core/guarded'
 import { openPublishTrend } from '~/feed/public'
 import { openOnlineServicePage, showCommonShareSheet, showInviteShareSheet } from '~/media/public'
-import { customerServiceUrl } from '~/net/services/customerServiceUrl'
 import { downloadApk, isApkAddress } from '~/net/services/downloadApk'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -39,7 +38,7 @@ export function webPageHandlers({ signal, close, reload }: Owner): H5ActionHandl
     },
     onReload: reload,
     ...shareHandlers(signal),
-    onOpenCustomerService: () => openOnlineServicePage(customerServiceUrl()),
+    onOpenCustomerService: () => openOnlineServicePage(),
     onShowAutoLoadReward(sceneType) {
       log(`showAutoLoadReward sceneType=${sceneType}`)
       showToast('激励广告能力暂未接入')
