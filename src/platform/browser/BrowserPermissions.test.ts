@@ -18,6 +18,22 @@ test('a consent that the browser does not remember counts while the page lives',
   expect(await permissions.status('camera')).toBe('denied')
 })
 
+test('a missing camera counts as allowed, since nobody has refused it', async () => {
+  const getUserMedia = async ({ video }: MediaStreamConstraints) => {
+    if (video) throw new DOMException('', 'NotFoundError')
+    return { getTracks: () => [] }
+  }
+  vi.stubGlobal('navigator', {
+    permissions: { query: async () => ({ state: 'prompt' }) },
+    mediaDevices: { getUserMedia },
+  })
+  const permissions = new BrowserPermissions(new BrowserLifecycle())
+  expect(await permissions.request('microphone', 'camera')).toEqual({
+    microphone: 'granted',
+    camera: 'granted',
+  })
+})
+
 test.each([
   { does: 'asks for it', state: 'prompt', agrees: true, asks: 1, tells: false, after: 'granted' },
   { does: 'asks without its name', state: '', agrees: true, asks: 1, tells: false, after: 'granted' },

@@ -98,6 +98,8 @@ export class BrowserPermissions implements Permissions {
         for (const kind of kinds) await this.#ask([kind])
         return
       }
+      // Nobody has refused a camera that is missing, and a video call goes on without one.
+      allowed = deviceMissing && kinds[0] === 'camera'
     }
     for (const kind of kinds) this.#answers.set(kind, allowed ? 'granted' : 'denied')
   }
