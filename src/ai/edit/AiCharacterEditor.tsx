@@ -19,12 +19,14 @@ export function AiCharacterEditor({ choices }: { choices: AiCharacterChoices }) 
   const page = usePage()
   const [form] = useState(() => new AiCharacterForm(choices))
   const step = useWatch(form, (state) => state.step)
+  const isUploading = useWatch(form.uploads) > 0
   const isNew = form.robotId === 0
   const saved = useLeaveQuestion(form)
   const [submit, submitting] = useGuarded(
     () => saveCharacter(form, page, saved),
     (error) => showToast(`${isNew ? '创建' : '编辑'}失败: ${errorToMessage(error)}`),
   )
+  const isBusy = submitting || isUploading
   const goOn = () => {
     if (step === LAST_STEP) void submit()
     else if (form.validate(step)) form.set({ step: step + 1 })
@@ -42,7 +44,7 @@ export function AiCharacterEditor({ choices }: { choices: AiCharacterChoices }) 
         {sections[0]}
         <CoverSection form={form} signal={signal} />
         {sections.slice(1)}
-        <Button wide className={css.submit} busy={submitting} onClick={() => void submit()}>
+        <Button wide className={css.submit} busy={isBusy} onClick={() => void submit()}>
           完成
         </Button>
       </div>
@@ -53,7 +55,7 @@ export function AiCharacterEditor({ choices }: { choices: AiCharacterChoices }) 
       <AiStepIndicator step={step} />
       <div key={step} className={`${css.scroller} ${css.entering}`} data-scroller>
         {sections[step]}
-        <Button wide className={css.submit} busy={submitting} onClick={goOn}>
+        <Button wide className={css.submit} busy={isBusy} onClick={goOn}>
           {step === LAST_STEP ? '创建人物' : '下一步'}
         </Button>
       </div>

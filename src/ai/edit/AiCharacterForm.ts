@@ -1,5 +1,5 @@
 import { isMaleGender } from '~/core/gender'
-import { Notifier } from '~/core/Notifier'
+import { Notifier, Value } from '~/core/Notifier'
 import { educationOptions, marriageStatusOptions } from '~/core/optionLabels'
 import { showToast } from '~/ui/feedback/toast'
 import type { AiCharacterRequest } from '../aiRobotApi'
@@ -76,6 +76,8 @@ const noTags: Tags = { character: [], hobby: [], speakStyle: [] }
 export class AiCharacterForm extends Notifier<AiCharacterFormState> {
   /** The companion's id; 0 for a new companion. */
   readonly robotId: number
+  /** How many pictures are on their way. The form waits for them: its page closes once it is sent, and they with it. */
+  readonly uploads = new Value(0)
 
   constructor({ tags, robot }: Omit<AiCharacterChoices, 'voices'>) {
     super({
@@ -109,6 +111,11 @@ export class AiCharacterForm extends Notifier<AiCharacterFormState> {
 
   set(fields: Partial<AiCharacterFormState>): void {
     this.patch(fields)
+  }
+
+  async whileUploading(upload: () => Promise<void>): Promise<void> {
+    this.uploads.set(this.uploads.state + 1)
+    await upload().finally(() => this.uploads.set(this.uploads.state - 1))
   }
 
   get isMaleCharacter(): boolean {

@@ -36,10 +36,12 @@ export function BasicSection({ form, voices, signal }: Props) {
   const [pickHeadPicture, uploading] = useGuarded(async () => {
     const path = await pickAndCropImage(signal)
     if (!path) return
-    const headPic = await new ObjectStorageUploader(signal).uploadFile(path, 'user/cover')
-    signal.throwIfAborted()
-    if (headPic) form.set({ headPic })
-    else showToast('上传失败，请稍后重试')
+    await form.whileUploading(async () => {
+      const headPic = await new ObjectStorageUploader(signal).uploadFile(path, 'user/cover')
+      signal.throwIfAborted()
+      if (headPic) form.set({ headPic })
+      else showToast('上传失败，请稍后重试')
+    })
   })
   const pickBirthday = async () => {
     const start = tryParseDateTime(state.birthday) ?? usualBirthday(form.isMaleCharacter)

@@ -15,11 +15,13 @@ export async function editCover(
 ): Promise<void> {
   const path = await pickOneImage(signal)
   if (!path) return
-  const coverPic = await uploadCover(path, signal)
-  signal.throwIfAborted()
-  if (!coverPic) return
-  const isDone = await updateCover(form, coverPic, replaced, '封面操作失败: ')
-  if (isDone) showToast(replaced ? '封面更新成功' : '封面添加成功')
+  await form.whileUploading(async () => {
+    const coverPic = await uploadCover(path, signal)
+    signal.throwIfAborted()
+    if (!coverPic) return
+    const isDone = await updateCover(form, coverPic, replaced, '封面操作失败: ')
+    if (isDone) showToast(replaced ? '封面更新成功' : '封面添加成功')
+  })
 }
 
 export async function deleteCover(form: AiCharacterForm, cover: AiCoverPic): Promise<void> {

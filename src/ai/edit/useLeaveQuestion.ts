@@ -27,7 +27,7 @@ export function useLeaveQuestion(form: AiCharacterForm): () => void {
     if (leaves === false) pop()
   })
   useBack(() => {
-    const hasChanged = contents() !== saved.current
+    const hasChanged = form.uploads.state > 0 || contents() !== saved.current
     if (hasChanged) void ask()
     return hasChanged
   })
