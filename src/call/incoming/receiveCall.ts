@@ -17,6 +17,7 @@ import { fetchAhead } from '~/navigation/pages'
 import { ApiError } from '~/net/ApiError'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { log } from '~/platform/log'
+import { showToast } from '~/ui/feedback/toast'
 import { showIncomingCallInvitation } from './showIncomingCallInvitation'
 import { heardOf, unansweredCalls } from './unansweredCalls'
 
@@ -110,7 +111,8 @@ function ring(call: NetCallBean, isVideo: boolean): void {
     accept: async () => {
       answered.abort()
       const isAllowed = canCall() && (await ensureCallPermissions(isVideo, signal))
-      if (signal.aborted) return
+      // The caller may have given up while the system asked the user.
+      if (signal.aborted) return showToast(calls.state.endInfo?.message ?? '')
       if (isAllowed) {
         // Microphone and camera open while the page does, since they take a while.
         void agoraService.openDevices(isVideo, signal)
