@@ -181,6 +181,20 @@ test('visitors say how long ago they came when the user comes back in the mornin
   await screen.findByText('8小时前')
 })
 
+test('the newest posts are those of the morning when the user comes back', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const page = (content: string) => () => ({ postList: [{ postId: content.length, content }] })
+  answers.set('list', page('晚安'))
+  drawApp()
+  await open('/dynamic-square')
+  await screen.findByText('晚安')
+  act(() => setAppForeground(false))
+  answers.set('list', page('早上好'))
+  vi.setSystemTime(Date.now() + 8 * 3_600_000)
+  await act(async () => setAppForeground(true))
+  await screen.findByText('早上好')
+})
+
 const call = (desc: string) => ({
   priceList: [{ title: '视频通话', desc, action: 'Call', callType: 'Video' }],
 })
