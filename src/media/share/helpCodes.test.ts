@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { handleChannelCodeAndClipboard, rememberHelpCode } from './helpCodes'
 
@@ -81,6 +82,18 @@ test('a code that the phone leaves on the clipboard leads there once', async () 
   phone.clipboard.write = async () => {}
   for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
   expect(opened).toHaveLength(1)
+})
+
+test('a code that was lost on a bad line is sent again when the user comes back', async () => {
+  await phoneWith('#aB3#')
+  const { answer } = server
+  server.answer = () => {
+    throw new TransportError('connectionError')
+  }
+  await handleChannelCodeAndClipboard(login)
+  server.answer = answer
+  await handleChannelCodeAndClipboard(login)
+  expect(opened).toEqual(['H5 party'])
 })
 
 test("nothing is read that the user has forbidden, and the user's own code leads nowhere", async () => {

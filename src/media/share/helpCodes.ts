@@ -3,6 +3,7 @@ import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
@@ -39,9 +40,17 @@ export const handleChannelCodeAndClipboard = guarded(
     const code = channelCode ? `#${channelCode}#` : helpCodeIn(copied)
     const isKnown = !channelCode && code === KeyValueStore.current.readString(LAST)
     if (!code || isKnown || login.aborted) return
-    if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
-    await rememberHelpCode(code)
-    const { touchType, touchValue } = await ShareApi.checkShareCode({ code }, { signal: login })
+    const answer = ShareApi.checkShareCode({ code }, { signal: login })
+    const isLost = await answer.then(
+      () => false,
+      (error) => error instanceof TransportError,
+    )
+    // What is lost on a bad line is sent again when the user comes back.
+    if (!isLost) {
+      if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
+      await rememberHelpCode(code)
+    }
+    const { touchType, touchValue } = await answer
     if (copied) await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
   },
