@@ -5,6 +5,7 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
 import { useMoments } from '~/ui/useMoments'
+import { useShown } from '~/ui/useShown'
 import { audioPlayerProvider } from './AudioPlayerNotifier'
 import { StoryApi } from './StoryApi'
 import { storyLoadErrorText, tellPlayFailure } from './storyFailures'
@@ -22,6 +23,7 @@ interface StoryLoad {
 /** Loads a story and plays it. A story that is the current one already is left as it is. */
 export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad {
   const { signal, pop, setQuery } = usePage()
+  const isShown = useShown()
   const [state, setState] = useState({ loading: true, errorText: '' })
   /** Shows the story. Whatever stops it from now on, a call or a reload, the user goes on where they were. */
   const show = () => {
@@ -60,6 +62,10 @@ export function useStoryLoad(audioId: number, continuePlay: boolean): StoryLoad 
   // biome-ignore lint/correctness/useExhaustiveDependencies: loads once for each story
   useEffect(() => void load(), [audioId])
   const failed = state.errorText !== ''
-  useMoments([moments.networkBack], () => failed && load())
+  // A story sounds at once, so it isn't loaded anew while the phone is in a pocket or another page in sight.
+  const loadAgain = () => failed && isShown && void load()
+  useMoments([moments.networkBack], loadAgain)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: when the user is back on the page
+  useEffect(() => void loadAgain(), [isShown])
   return { ...state, retry: () => void load() }
 }
