@@ -73,6 +73,15 @@ test('what the service refuses is marked until the next attempt', async () => {
 
 const POST = 'social/post/pubPost'
 const OWN = 'social/post/userPost'
+
+test('no toast lies over the dialog in which the service says why it takes no post', async () => {
+  const { toastQueue } = await import('~/ui/feedback/toast')
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  service.faults.next(POST, { code: 505, errorData: { content: '完成实名认证后才能发动态' } })
+  const { submit } = await formWith(1, { content: '你好' })
+  expect([await submit(), toast.mock.calls]).toEqual([false, []])
+})
+
 const lost: Fault = { broken: 'lost' }
 test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   ['the answer is lost', [[POST, lost]], [true]],

@@ -1,6 +1,6 @@
 import { Value } from '~/core/Notifier'
-import { isAbort } from '~/core/signals'
 import { ApiError } from '~/net/ApiError'
+import { isErrorToastHandled } from '~/net/errorToast'
 import { log } from '~/platform/log'
 import { type LoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
@@ -43,7 +43,7 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
     if (isPublished) void postSquare().lists.latest.reloadChanged()
     return isPublished
   } catch (error) {
-    if (page.aborted || isAbort(error)) return false
+    if (page.aborted || isErrorToastHandled(error)) return false
     log.error('发布失败: ', error)
     showToast(
       error instanceof NoCoverError || error instanceof UnknownOutcomeError ? error.message : '发布失败',
