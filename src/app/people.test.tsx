@@ -2,7 +2,7 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { screen, waitFor } from '@testing-library/react'
+import { act, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { AiHallRobot } from '~/ai/models/AiHallRobot'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
@@ -80,4 +80,14 @@ test.each([
   await tap('进入红娘1对1咨询')
   if (!vip) await waitFor(() => expect(asked.map(([question]) => question)).toContain('v2'))
   await waitFor(() => expect(pageStack.top?.path).toBe(path))
+})
+
+test('the own home page has the post that was written on a page above it', async () => {
+  answers.set('homePage', () => ({ latestPostPic: ['a.jpg'], postNum: 1 }))
+  await open('/personal-home/7')
+  await screen.findByText('动态(1)')
+  answers.set('homePage', () => ({ latestPostPic: ['b.jpg', 'a.jpg'], postNum: 2 }))
+  await open('/my-dynamic')
+  await act(async () => pageStack.pop())
+  await screen.findByText('动态(2)')
 })

@@ -1,6 +1,8 @@
 import { type ComponentType, useCallback, useEffect, useState } from 'react'
 import { currentEdition } from '~/core/editions'
+import { usePageShown } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
+import { openEditProfile } from '~/profile/public'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LottieView } from '~/ui/motion/LottieView'
 import { useWatch } from '~/ui/useWatch'
@@ -25,6 +27,10 @@ export function UserHomeFrame({ userId, Content }: Props) {
   const error = useWatch(userHomePages, (pages) => pages.get(userId)?.error)
   const load = useCallback(() => userHomePages().load(userId), [userId])
   useEffect(() => void load(), [load])
+  // Users change their own page on those above it: they write posts, record their voice, edit their profile.
+  usePageShown(() => {
+    if (detail?.isSelf) void load()
+  })
 
   if (detail) return <Loaded detail={detail} Content={Content} />
   return (
@@ -76,7 +82,7 @@ function Loaded({ detail: known, Content }: Omit<Props, 'userId'> & { detail: Pe
         detail={detail}
         hint={hint}
         greeting={actions.greeting}
-        onEditProfile={() => void actions.editProfile()}
+        onEditProfile={() => void openEditProfile()}
         onVideoCall={actions.videoCall}
         onChat={actions.chat}
         onStrikeUp={() => void actions.strikeUp()}

@@ -3,7 +3,6 @@ import { openChat } from '~/chat/public'
 import { genderKey } from '~/core/gender'
 import { handleStrikeUpError } from '~/home/strikeUp/handleStrikeUpError'
 import { usePage } from '~/navigation/usePage'
-import { openEditProfile } from '~/profile/public'
 import { openReportSubmit } from '~/settings/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -75,9 +74,5 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
         source: 'Home',
         media: 'Video',
       }),
-    async editProfile() {
-      await openEditProfile()
-      if (!signal.aborted) await userHomePages().load(userId)
-    },
   }
 }
