@@ -86,7 +86,8 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     const check = this.#checks.next()
     this.patch({ busy: true })
     try {
-      const token = await verificationApi.getCertificationToken(request, { signal: check })
+      const signal = AbortSignal.any([check, page])
+      const token = await verificationApi.getCertificationToken(request, { signal })
       if (token.need) {
         if (page.aborted) return refused('认证页面已关闭')
         if (!isOhos() && !allPermissionsGranted(await requestPermissionsWithRationale(['camera'])))

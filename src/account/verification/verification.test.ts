@@ -70,6 +70,18 @@ test('no camera opens for a page that has been closed meanwhile', async () => {
   expect([phone.channels.calls.length, saved]).toEqual([0, []])
 })
 
+test('the button of the next page is free, though the service has not answered the one before', async () => {
+  vi.mocked(verificationApi.getCertificationToken).mockImplementation(
+    (_, { signal } = {}) =>
+      new Promise((_, fail) => signal?.addEventListener('abort', () => fail(signal.reason))),
+  )
+  const left = new AbortController()
+  const checking = verifyAgreementProvider().verifyRealHead('realHead', left.signal)
+  left.abort()
+  await checking
+  expect(verifyAgreementProvider().state.busy).toBe(false)
+})
+
 test('a check that passes after the page has stopped waiting is saved all the same, unless the user has begun anew', async () => {
   vi.useFakeTimers()
   for (const begunAnew of [false, true]) {
