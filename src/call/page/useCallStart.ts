@@ -19,7 +19,7 @@ export function useCallStart(): [answer: () => Promise<void>, isAnswering: boole
   const [answer, isAnswering] = useGuarded(async () => {
     const call = callProvider()
     if (!(await ensureCallPermissions(call.state.isVideo, signal)) || signal.aborted) return
-    if (!(await call.acceptCall()) && call.state.phase === 'waiting') showToast('接听失败，请重试')
+    if (!(await call.acceptCall()) && call.state.phase === 'waiting') showToast(call.state.error ?? '')
   })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page

@@ -187,7 +187,7 @@ describe('taking a call', () => {
       throw new Error('in use')
     }
     expect(await callProvider().acceptCall()).toBe(false)
-    expect(me()).toMatchObject({ phase: 'waiting', error: '接听失败' })
+    expect(me()).toMatchObject({ phase: 'waiting', error: '接听失败，请重试' })
     expect([asked, rtc().microphoneOn]).toEqual([[], false])
     delete rtc().answer.openDevices
     expect(await callProvider().acceptCall()).toBe(true)

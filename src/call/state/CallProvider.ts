@@ -16,6 +16,7 @@ import { imManager } from '~/im/connection/IMManager'
 import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { refusalText } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { type CallProviderState, type CallState, type CallUserType, NO_CALL } from './CallProviderState'
 import { callSession } from './CallSessionNotifier'
@@ -30,6 +31,7 @@ const RINGING_MS = 65_000
 const JOIN_MS = 10_000
 /** How long after a lost answer the news may come that the service has accepted the call. */
 const NEWS_MS = 3000
+const NOT_ACCEPTED = '接听失败，请重试'
 
 const isOn = (state: CallState) => state !== 'idle' && state !== 'ended'
 
@@ -113,7 +115,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     MediaInterruptHub.takeTurn()
     this.#change({ isLoading: true })
     const isOpen = await this.rtc.openDevices(isVideo, call)
-    const answer = call.aborted ? 'failed' : await this.#askToAccept(callInfo.callId, isOpen)
+    if (call.aborted) return false
+    const answer = await this.#askToAccept(callInfo.callId, isOpen)
     if (call.aborted) return false
     this.#accept = null
     if (answer === 'accepted') {
@@ -126,7 +129,7 @@ export class CallProvider extends Notifier<CallProviderState> {
       log('CallProvider: 接听API失败')
       void this.rtc.leaveChannel()
       this.#nameChannel(callInfo)
-      this.#change({ isLoading: false, error: '接听失败' })
+      this.#change({ isLoading: false, error: answer.failure })
     }
     return false
   }
@@ -243,12 +246,15 @@ export class CallProvider extends Notifier<CallProviderState> {
   }
 
   /** Tells the service that the user accepts. "taken" means that another window of the account was quicker. */
-  async #askToAccept(callId: number, canTalk: boolean): Promise<'accepted' | 'taken' | 'failed'> {
+  async #askToAccept(
+    callId: number,
+    canTalk: boolean,
+  ): Promise<'accepted' | 'taken' | { readonly failure: string }> {
     const news = this.#accept?.signal
     const isHeard = () => news?.aborted === true
     // Another window has accepted before this one has asked.
     if (isHeard()) return 'taken'
-    if (!canTalk) return 'failed'
+    if (!canTalk) return { failure: NOT_ACCEPTED }
     try {
       await callApi.accept({ callId })
       return 'accepted'
@@ -256,7 +262,7 @@ export class CallProvider extends Notifier<CallProviderState> {
       // Some users pay for calls that they receive, and may have too few coins.
       void offerCoins(error)
       if (!(error instanceof ApiError)) await sleep(NEWS_MS, news).catch(() => {})
-      if (!isHeard()) return 'failed'
+      if (!isHeard()) return { failure: refusalText(error, NOT_ACCEPTED) }
       // The service has accepted somebody. Unless it has refused this window, only the answer was lost on the way.
       return error instanceof ApiError ? 'taken' : 'accepted'
     }
