@@ -110,10 +110,10 @@ test('a chat whose panel closes on a slow phone shows the next message', async (
   const { world } = place.service
   const say = (content: string) =>
     world.im.send({ from: 10_031, to: world.personByPhone('13800000003')?.id ?? 0, content })
-  for (let i = 1; i <= 20; i++) say(`第${i}句`)
   await page.getByRole('button', { name: '不同意', exact: true }).click()
+  for (let i = 1; i <= 20; i++) say(`第${i}句`)
   await openTab(page, '消息')
-  await conversation(page, '第20句').click()
+  await openConversation(page, '第20句')
   const chat = page.getByRole('log')
   await chat.getByText('第20句').waitFor()
 
@@ -138,10 +138,10 @@ test('a chat shows the next message also while it moves up to the ones before', 
   const { world } = place.service
   const say = (content: string) =>
     world.im.send({ from: 10_032, to: world.personByPhone('13800000003')?.id ?? 0, content })
-  for (let i = 1; i <= 20; i++) say(`第${i}句，${'说来话长。'.repeat(20)}`)
   await page.getByRole('button', { name: '不同意', exact: true }).click()
+  for (let i = 1; i <= 20; i++) say(`第${i}句，${'说来话长。'.repeat(20)}`)
   await openTab(page, '消息')
-  await conversation(page, '第20句').click()
+  await openConversation(page, '第20句')
   const chat = page.getByRole('log')
   await chat.getByText('第20句').waitFor()
 
@@ -157,10 +157,10 @@ test('a finger that begins to scroll up is not pulled back to the end of a chat 
   const { world } = place.service
   const say = (content: string) =>
     world.im.send({ from: 10_033, to: world.personByPhone('13800000003')?.id ?? 0, content })
-  for (let i = 1; i <= 20; i++) say(`第${i}句`)
   await page.getByRole('button', { name: '不同意', exact: true }).click()
+  for (let i = 1; i <= 20; i++) say(`第${i}句`)
   await openTab(page, '消息')
-  await conversation(page, '第20句').click()
+  await openConversation(page, '第20句')
   const chat = page.getByRole('log')
   await showsAtEnd(chat, '第20句')
 
