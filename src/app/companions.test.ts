@@ -20,7 +20,7 @@ async function openSeller(robotId: number) {
   const sheet = new AbortController()
   const seller = new AiChatCardSeller(robotId, sheet.signal)
   onTestFinished(() => sheet.abort())
-  seller.payments.open(seller)
+  seller.payments.greet(seller)
   await seller.cards.refresh()
   const me = app.session.userIdProvider.state ?? 0
   return {

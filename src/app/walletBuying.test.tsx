@@ -143,7 +143,7 @@ test.each([
 ])('who comes to buy $what again at once reads that it is on its way', async ({ payments, open }) => {
   const closed = { signal: AbortSignal.abort(), thanks: '', hasPaid: false, showMessage() {} }
   const payment = payments().begin(closed)
-  onTestFinished(() => payments().remove(payment))
+  onTestFinished(() => payments().forget(payment))
   const toast = vi.spyOn(toastQueue, 'enqueue')
   act(() => void open())
   await waitFor(() => expect(toast.mock.calls[0]?.[0]).toBe('支付结果确认中，请稍后查看'))

@@ -36,7 +36,7 @@ async function openSeller(planName: string, way: 'WXPayApp' | 'AlipayApp' = 'Ali
   seller.chosenWay.set(way)
   onTestFinished(() => {
     page.abort()
-    for (const one of seller.payments.awaited) seller.payments.remove(one)
+    for (const one of seller.payments.awaited) seller.payments.forget(one)
     seller.isPaying.set(false)
   })
   return seller

@@ -36,7 +36,7 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
   const tpl = seller.coins.state.info?.tplList[2] ?? expect.fail()
   onTestFinished(() => {
     page.abort()
-    for (const one of seller.payments.awaited) seller.payments.remove(one)
+    for (const one of seller.payments.awaited) seller.payments.forget(one)
     seller.isPaying.set(false)
     app.pageStack.go('/')
     app.phone.name = 'android'

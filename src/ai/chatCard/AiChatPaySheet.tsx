@@ -22,7 +22,7 @@ export function AiChatPaySheet({ seller }: { seller: AiChatCardSeller }) {
   const isPaying = useWatch(seller.isPaying)
   const [buy] = useGuarded(() => seller.buy())
   useEffect(() => {
-    seller.payments.open(seller)
+    seller.payments.greet(seller)
     void seller.cards.refresh()
   }, [seller])
   useMoments([moments.networkBack, moments.userBack], () => seller.renew())

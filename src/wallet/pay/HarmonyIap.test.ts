@@ -80,7 +80,7 @@ async function openSeller() {
   const page = new AbortController()
   const shop = { query: { kind: 'normal' }, rechargeEntry: 'My', paidText: PAID } as const
   const seller = new CoinSeller({ ...shop, choose: async () => undefined }, page.signal)
-  seller.payments.open(seller)
+  seller.payments.greet(seller)
   await seller.coins.load()
   const [offer = expect.fail()] = seller.coins.state.info?.tplList ?? []
   /** Taps the package. Gives the user's visit to the shop, when that has opened. */

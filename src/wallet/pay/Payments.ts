@@ -6,7 +6,7 @@ import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { randomId } from '~/platform/randomId'
 import { showToast } from '~/ui/feedback/toast'
-import { type KeptPayment, keptPayments } from './keptPayments'
+import { keptPayments } from './keptPayments'
 
 /** How long a slow line may keep the user from paying, while it is found out what they own already. */
 const COUNT_MS = 1000
@@ -41,7 +41,8 @@ interface Teller {
 
 /**
  * The user's payments for one kind of goods. They outlive the views that sell it and, for some minutes, the app: phones
- * end it while the payment app is in front.
+ * end it while the payment app is in front. A payment is forgotten when its goods have come, when it was refused, or when
+ * the service still knows nothing of it a minute after the user's return.
  */
 export class Payments {
   /** Those whose goods may still come, the oldest first. */
@@ -72,7 +73,7 @@ export class Payments {
     const { owner: signal, goods } = this
     const left = await keptPayments.takeOver(id)
     if (!left || signal.aborted) return
-    this.awaited.add(new Payment(this, left))
+    this.awaited.add(new Payment(this, id, left.at, left.isPaid))
     this.#owned = left.owned
     if (!this.teller) this.#use({ signal, thanks: goods.thanks, hasPaid: false, showMessage: showToast })
     await this.look()
@@ -93,7 +94,7 @@ export class Payments {
    * A view has been opened that sells, or is back from the page on which its user has paid. Who comes to buy again reads
    * what is still on its way; who is back, and has been thanked, does not.
    */
-  open(view: Teller): void {
+  greet(view: Teller): void {
     const isBack = this.#tellers.includes(view)
     this.#use(view)
     if (!isBack) {
@@ -116,7 +117,7 @@ export class Payments {
   }
 
   /** Finds out what the user owns before they pay: what they have got elsewhere by then was not bought here. */
-  async count(): Promise<void> {
+  async takeStock(): Promise<void> {
     // An answer that comes too late to wait for still tells what was there before.
     if (this.#made.length === 0) this.#owned = null
     await Promise.race([this.goods.load(), sleep(COUNT_MS)])
@@ -124,9 +125,9 @@ export class Payments {
 
   /** Begins a payment, when the user is sent to whoever takes the money. With an `id` it is found in all windows. */
   begin(view: Teller, id = randomId()): Payment {
-    const payment = new Payment(this, { id, at: Date.now(), isPaid: false })
+    const payment = new Payment(this, id)
     this.#use(view)
-    this.add(payment)
+    this.remember(payment)
     // Not everybody leaves the app to pay.
     this.#goOnLooking()
     const back = untilBack(this.owner, RETURN_MS).then(() => this.look())
@@ -134,14 +135,14 @@ export class Payments {
     return payment
   }
 
-  add(payment: Payment): void {
+  remember(payment: Payment): void {
     if (this.owner.aborted) return
     this.awaited.add(payment)
     const { id, at, isPaid } = payment
     void keptPayments.keep({ id, at, isPaid, goods: this.goods.name, owned: this.#owned })
   }
 
-  remove(payment: Payment): void {
+  forget(payment: Payment): void {
     this.awaited.delete(payment)
     void keptPayments.remove(payment.id)
   }
@@ -161,7 +162,7 @@ export class Payments {
       void this.goods.arrival?.run()
     }
     // The next start has to compare with it too.
-    for (const payment of this.awaited) this.add(payment)
+    for (const payment of this.awaited) this.remember(payment)
   }
 
   /** Loads what the user owns, and goes on to do so until all that was paid for has come. */
@@ -188,27 +189,22 @@ export class Payments {
     // Another payment may have begun during the last look.
     signal.throwIfAborted()
     // The goods of two payments may have come at once, and counted as those of one.
-    for (const payment of this.#made) this.remove(payment)
+    for (const payment of this.#made) this.forget(payment)
   }
 }
 
 /** One payment, which hears how it has ended: from several sources, or from none. */
 export class Payment {
-  readonly id: string
-  readonly at: number
-  isPaid: boolean
   /** Whether the page is still open on which the user pays. */
   isOnPage = false
   #isDelivered = false
 
   constructor(
     private readonly payments: Payments,
-    { id, at, isPaid }: Pick<KeptPayment, 'id' | 'at' | 'isPaid'>,
-  ) {
-    this.id = id
-    this.at = at
-    this.isPaid = isPaid
-  }
+    readonly id: string,
+    readonly at = Date.now(),
+    public isPaid = false,
+  ) {}
 
   #thank(isThanked = false): void {
     if (this.isPaid) return
@@ -221,7 +217,7 @@ export class Payment {
 
   onDelivered(): void {
     this.#isDelivered = true
-    this.payments.remove(this)
+    this.payments.forget(this)
     // HarmonyOS's shop tells of each payment, and whatever repairs one does too.
     if (!isOhos()) this.#thank()
   }
@@ -240,7 +236,7 @@ export class Payment {
   /** Nothing was paid, as far as is known: a later answer may correct that. */
   onRefused(message: string): void {
     if (this.isPaid) return
-    this.payments.remove(this)
+    this.payments.forget(this)
     this.payments.teller?.showMessage(message)
   }
 
@@ -252,6 +248,6 @@ export class Payment {
   }
 
   #await(): void {
-    if (!this.#isDelivered) this.payments.add(this)
+    if (!this.#isDelivered) this.payments.remember(this)
   }
 }

@@ -31,7 +31,7 @@ export async function orderOnce<Order>(
       seller.showMessage(refusalText(error, '创建订单失败，请稍后重试'))
       return null
     })
-    await seller.payments.count()
+    await seller.payments.takeStock()
     const order = await ordered
     if (order && !signal.aborted) await handOver(order)
   } finally {

@@ -60,7 +60,7 @@ async function openView(query: RechargeQuery = { kind: 'normal' }) {
   onTestFinished(() => view.abort())
   const shop = { rechargeEntry: 'My', paidText: PAID, choose: async () => undefined } as const
   const seller = new CoinSeller({ ...shop, query }, view.signal)
-  seller.payments.open(seller)
+  seller.payments.greet(seller)
   await seller.coins.load()
   const buy = (answer: object | (() => unknown)) => {
     phone.channels.answer('alipay_sdk', 'pay', answer)
@@ -406,7 +406,7 @@ test('who leaves the web page of a payment open and buys elsewhere meanwhile is 
 test('who has paid on a page over the view reads only once that they have', async () => {
   const { buy, seller } = await openView()
   await buy(paid)
-  seller.payments.open(seller)
+  seller.payments.greet(seller)
   expect(words()).toEqual([PAID])
 })
 
@@ -464,7 +464,7 @@ test('who comes back to the sheet from a payment page that has reported nothing 
   const view = await openView()
   const close = await payOnPage(view)
   // The sheet is drawn anew as the page goes.
-  view.seller.payments.open(view.seller)
+  view.seller.payments.greet(view.seller)
   await close()
   await pass(2)
   expect(words()).toEqual([UNKNOWN])

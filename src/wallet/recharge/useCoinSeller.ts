@@ -13,7 +13,7 @@ export function useCoinSeller(seller: CoinSeller) {
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
   useEffect(() => {
-    seller.payments.open(seller)
+    seller.payments.greet(seller)
     void seller.coins.load()
   }, [seller])
   useMoments([moments.networkBack, moments.userBack, moments.coinsChanged], () => seller.coins.load())

@@ -16,7 +16,7 @@ export function useVipSeller(seller: VipSeller) {
   const load = () => seller.vip.load()
 
   useEffect(() => {
-    seller.payments.open(seller)
+    seller.payments.greet(seller)
     const tellOfFailure = () => seller.vip.state.phase === 'error' && seller.showMessage('VIP信息加载失败')
     void seller.vip.load().then(tellOfFailure)
   }, [seller])
