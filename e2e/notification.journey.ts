@@ -69,15 +69,27 @@ test('a message to an app in the background is notified; a tap leads to its chat
     )
   expect(await shown()).toEqual(['老周的慢生活: 在忙吗？'])
 
+  const tap = () =>
+    worker.evaluate(
+      'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',
+    )
   // The browser may have loaded the page anew by then.
   await page.reload()
   await page.getByRole('article').first().waitFor()
-  await worker.evaluate(
-    'registration.getNotifications().then(([notification]) => void dispatchEvent(new NotificationEvent("notificationclick", { notification })))',
-  )
+  await tap()
   await look(page, 'visible')
   await page.getByRole('log').getByText('在忙吗？').waitFor()
   await expect.poll(shown).toEqual([])
+
+  // Or it has ended the page, and the tap opens the app.
+  await page.getByRole('button', { name: '返回' }).click()
+  await look(page, 'hidden')
+  write('还在吗？')
+  await expect.poll(() => worker.evaluate('done')).toContain('还在吗？')
+  await page.goto('about:blank')
+  await tap()
+  await page.goto(place.url)
+  await page.getByRole('log').getByText('还在吗？').waitFor()
 
   // Whoever finds the phone reads nothing any more once its user has gone to another one.
   await look(page, 'hidden')

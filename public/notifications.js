@@ -1,5 +1,12 @@
 // Shows the app's notifications, which phones' browsers let no page do by itself, and leads back to its window.
 let last = Promise.resolve()
+/** What the last tapped notification tells the app, until the app asks for it: the page may only just be loading. */
+let tapped = null
+
+function giveTapped(page) {
+  if (tapped !== null) page.postMessage({ payload: tapped })
+  tapped = null
+}
 
 async function obey({ show, cancel }, windowId) {
   if (show)
@@ -8,14 +15,16 @@ async function obey({ show, cancel }, windowId) {
 }
 
 async function leadBack({ windowId, payload }) {
+  tapped = payload
   const open = await clients.matchAll({ type: 'window', includeUncontrolled: true })
   const window = open.find(({ id }) => id === windowId) ?? open[0]
   if (!window) return clients.openWindow('/')
-  window.postMessage(payload)
+  window.postMessage({ isTapped: true })
   return window.focus()
 }
 
 addEventListener('message', (event) => {
+  if (event.data.askTapped) return giveTapped(event.source)
   // One after the other: what is taken back must have been shown.
   last = last.then(() => obey(event.data, event.source.id)).catch(console.warn)
   event.waitUntil(last)

@@ -9,7 +9,8 @@ export class BrowserNotifications implements Notifications {
   constructor() {
     // The tapped notification may be one that an earlier page has shown.
     navigator.serviceWorker?.addEventListener('message', ({ data }) => {
-      for (const listener of [...this.#listeners]) listener(String(data))
+      if (data.isTapped) this.#askTapped()
+      else for (const listener of [...this.#listeners]) listener(String(data.payload))
     })
   }
 
@@ -22,13 +23,23 @@ export class BrowserNotifications implements Notifications {
   }
 
   cancel(id: number): void {
-    const worker = this.#worker ?? workerOfEarlierPage()
-    worker.then((worker) => worker?.postMessage({ cancel: String(id) })).catch(() => {})
+    this.#tell({ cancel: String(id) })
   }
 
   onTap(listener: (payload: string) => void): () => void {
     this.#listeners.add(listener)
+    this.#askTapped()
     return () => this.#listeners.delete(listener)
+  }
+
+  /** The tap may have opened this page, or have come while it was loading: the worker keeps it until it is wanted. */
+  #askTapped(): void {
+    if (this.#listeners.size > 0) this.#tell({ askTapped: true })
+  }
+
+  #tell(message: object): void {
+    const worker = this.#worker ?? workerOfEarlierPage()
+    worker.then((worker) => worker?.postMessage(message)).catch(() => {})
   }
 
   async #start(): Promise<ServiceWorker | null> {
