@@ -114,22 +114,6 @@ describe('messaging between two windows', () => {
     expect(await ann.send('999', 'nobody')).not.toBe(0)
   })
 
-  it('goes on with an attempt that a slow line has not answered in time', async () => {
-    const { engine, connect, statuses } = window('ann')
-    const token = logIn(ANN)
-    await new Promise((connected) => engine.connect(token, 0, { databaseOpened() {}, connected }))
-    await connect(token)
-    expect(statuses).toEqual(['connecting', 'connected'])
-  })
-
-  it('opens a store anew that has not answered in time, as happens in WebKit', async () => {
-    vi.spyOn(indexedDB, 'open').mockReturnValueOnce({} as IDBOpenDBRequest)
-    const { engine, connect } = window('ann')
-    const token = logIn(ANN)
-    await new Promise((connected) => engine.connect(token, 0.2, { databaseOpened() {}, connected }))
-    expect((await connect(token))[0]).toBe(0)
-  })
-
   it('carries nothing between two of whom one has blocked the other', async () => {
     const [ann, ben] = [window('ann'), window('ben')]
     await ann.connect(logIn(ANN))

@@ -15,7 +15,7 @@ import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import { ImOperations } from './ImOperations'
 
-const SDK_TIMEOUT_S = 5
+/** The longest time of an attempt. The engine has all of it: a slow line may need more than half. */
 const CONNECT_MS = 10_000
 const ATTEMPTS = 3
 const TOKEN_REFRESHES = 3
@@ -190,9 +190,9 @@ export class IMManager extends ImOperations {
     let token = readStoredImToken()
     if (!engine || !token) return false
     this.#syncStatus(engine)
-    // The earlier attempt may have succeeded after its time was up, and on a slow line it still may.
+    // The earlier attempt may have succeeded after its time was up.
     if (!isFirst && imStatus.state === 'connected') return true
-    if (isFirst && (imStatus.state === 'connected' || imStatus.state === 'connecting')) {
+    if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
       log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)
       engine.disconnect({ receivePush: false })
       await sleep(500, signal)
@@ -224,7 +224,7 @@ export class IMManager extends ImOperations {
   #ask(engine: ImEngine, token: string, signal: AbortSignal): Promise<number> {
     return withTimeout<number>(
       (answer) =>
-        engine.connect(token, SDK_TIMEOUT_S, {
+        engine.connect(token, CONNECT_MS / 1000, {
           databaseOpened: (code) => {
             log(`数据库打开: code=${code}`)
             if (code === IM_OK && !signal.aborted) this.#open()

@@ -8,7 +8,8 @@ import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
-import { IM_TOKEN_INVALID } from '~/platform/im'
+import { BrowserImEngine } from '~/platform/browser/im/BrowserImEngine'
+import { IM_OK, IM_TOKEN_INVALID } from '~/platform/im'
 import { sessionOf } from '~/testing/sessions'
 import { conversationList } from '../conversations/ConversationListNotifier'
 import { start } from '../start'
@@ -91,7 +92,25 @@ describe('the connection', () => {
     held.lose()
     await pass(20_000)
     expect(await asked).toEqual([true, true])
-    expect([connects(), cuts()]).toEqual([2, 0])
+    expect(connects()).toBe(2)
+  })
+
+  test('stands as soon as a slow line brings the answer', async () => {
+    class SlowSocket {
+      readonly readyState = 1
+      onmessage = (_: { data: string }) => {}
+      readonly #answer = setTimeout(() => {
+        this.onmessage({ data: JSON.stringify({ type: 'welcome', code: IM_OK, userId: String(ME) }) })
+      }, 8000)
+      readonly send = () => {}
+      readonly close = () => clearTimeout(this.#answer)
+    }
+    await takePhone()
+    const WebSocket = SlowSocket as unknown as typeof globalThis.WebSocket
+    world.platform.im = new BrowserImEngine({ address: '', storeName: String, WebSocket })
+    await logIn()
+    await pass(8500)
+    expect(imStatus.state).toBe('connected')
   })
 
   test('that comes through after its time is kept', async () => {

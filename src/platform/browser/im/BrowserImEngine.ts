@@ -58,8 +58,6 @@ export class BrowserImEngine implements ImEngine {
    */
   #windowId = ''
   #account: ImAccount | null = null
-  /** Whether the account's store has not answered yet. */
-  #isOpening = false
   #endConnect: ((code: number) => void) | null = null
   #databaseOpened: ((code: number) => void) | null = null
 
@@ -103,9 +101,6 @@ export class BrowserImEngine implements ImEngine {
       callbacks.connected(code, code === IM_OK ? (this.#account?.userId ?? '') : '')
     }
     this.#databaseOpened = callbacks.databaseOpened
-    // A slow line goes on with the attempt whose time was up. A store that hangs is opened anew.
-    if (this.#isOpening) this.#closeAccount()
-    else if (token === this.#token && this.status === 'connecting') return
     if (token !== this.#token) this.#windowId = randomId()
     this.#token = token
     // For an unknown token the open store stays: most often it is a new token of the same user.
@@ -257,11 +252,7 @@ export class BrowserImEngine implements ImEngine {
     this.#account = account
     const opened = this.#databaseOpened
     this.#databaseOpened = null
-    this.#isOpening = true
-    const answered = () => {
-      if (account === this.#account) this.#isOpening = false
-    }
-    account.store.finally(answered).then(
+    account.store.then(
       () => opened?.(IM_OK),
       (error) => {
         log.error('The message store cannot be opened', error)
@@ -274,7 +265,6 @@ export class BrowserImEngine implements ImEngine {
   #closeAccount(): void {
     this.#account?.close()
     this.#account = null
-    this.#isOpening = false
   }
 
   #received({ transient: _, ...message }: WireMessage): ImMessage {
