@@ -1,4 +1,3 @@
-import { imStatus } from '~/core/imStatus'
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
@@ -128,14 +127,17 @@ export class ChatDetailNotifier extends ChatMessages {
   async #askForOpening(): Promise<void> {
     const { messages, hasMore } = this.state
     if (messages.length > 0 || hasMore) return
-    const isOffline = imStatus.state !== 'connected'
+    const isLineDead = !this.state.detail
     try {
       await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
     } catch (error) {
       if (this.signal.aborted) return
       log.error('AI开场白请求失败: ', error)
-      // The next connection asks again, unless only the answer may have been lost: then the greeting still comes.
-      if (isOffline && error instanceof TransportError) this.#hasSaidOpening = false
+      // On a line that brings nothing the companion has heard nothing either: it is asked again with the detail, which may
+      // have come meanwhile. Otherwise only the answer may have been lost, and the greeting still comes.
+      if (!isLineDead || !(error instanceof TransportError)) return
+      this.#hasSaidOpening = false
+      if (this.state.detail) await this.#sayOpening()
     }
   }
 

@@ -3,9 +3,9 @@ import '../testChat'
 
 import { describe, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
-import { imStatus } from '~/core/imStatus'
 import { moments } from '~/core/moments'
 import { askServiceTime } from '~/core/serviceClock'
+import { sleep } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
@@ -333,20 +333,22 @@ describe('the open chat', () => {
     expect(colours()).toBeUndefined()
   })
 
-  test('with a new companion has it speak first, if need be as soon as the network is back', async () => {
-    let asked = 0
-    world.answers.set('initMsg', () => {
-      asked++
-      if (asked === 1) throw new TransportError('connectionError')
-      return null
-    })
-    imStatus.set('unconnected')
+  test.each([
+    ['is lost', 100],
+    ['still hangs when the line is back', 5000],
+  ])('with a new companion has it speak first, also when the first request %s', async (_, ms) => {
+    const lost = (ms: number) => () =>
+      sleep(ms).then(() => Promise.reject(new TransportError('connectionTimeout')))
+    world.answers.set('basic', lost(100))
+    world.answers.set('initMsg', lost(ms))
     await openChat(ROBOT)
+    await settle(1000)
+    const asked = vi.fn(() => null)
+    world.answers.set('basic', describeChat())
+    world.answers.set('initMsg', asked)
     void moments.networkBack.run()
-    await settle()
-    imStatus.set('connected')
-    await settle()
-    expect(asked).toBe(2)
+    await settle(15_000)
+    expect(asked).toHaveBeenCalledOnce()
   })
 
   test('with a companion that was taken off still shows what was said', async () => {
