@@ -149,7 +149,7 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     if (isUnpaid(message) && !isUnpaid(changed)) this.#playGift(changed)
   }
 
-  /** Removes messages that another window has deleted. */
+  /** Removes messages that were deleted with the whole chat, or in another window. */
   #drop({ targetId, deleted = [], clearedUntil = 0 }: ImConversationChange): void {
     if (targetId !== this.targetId) return
     const isGone = ({ sdkMessage: { uid, sentTime } }: ChatMessage) =>

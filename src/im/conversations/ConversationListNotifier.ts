@@ -85,7 +85,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     eventBus.subscribe('privateMessage', (message) => this.#follow(message), options)
     eventBus.subscribe('messageSend', (message) => this.#followOwn(message), options)
     eventBus.subscribe('messageChanged', ({ target, change }) => this.#followChange(target, change), options)
-    eventBus.subscribe('conversationChanged', (change) => this.#followOtherWindow(change), options)
+    eventBus.subscribe('conversationChanged', (change) => this.#followConversation(change), options)
     noticeEvents.listen({ IntimateChange: (change) => this.#changeIntimacy(change) }, options)
     imStatus.subscribe(() => void this.refreshUnreadCount(), options)
   }
@@ -206,11 +206,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   async deleteConversation(targetId: string): Promise<boolean> {
     const removed = await imManager.deleteConversation(targetId)
     if (this.signal.aborted) return false
-    if (removed) {
-      void removeDraft(targetId)
-      this.#reader.rows.remove(targetId)
-      this.patch(this.#listed())
-    }
+    if (removed) void removeDraft(targetId)
     await this.refreshConversation(targetId)
     return removed
   }
@@ -258,7 +254,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     if (content || sentTime) void this.#reader.readNews(targetId)
   }
 
-  #followOtherWindow({ targetId, removed, clearedUntil }: ImConversationChange): void {
+  #followConversation({ targetId, removed, clearedUntil }: ImConversationChange): void {
     if (clearedUntil !== undefined) forgetDraft(targetId)
     if (removed) {
       this.#reader.rows.remove(targetId)

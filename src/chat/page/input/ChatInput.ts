@@ -110,7 +110,7 @@ export class ChatInput extends Notifier<ChatInputState> {
     this.keepDraft()
   }
 
-  /** Empties the input after another window has deleted the chat, and its draft with it. */
+  /** Empties the input after the chat was deleted, and its draft with it. */
   #dropDeleted({ targetId, clearedUntil }: ImConversationChange): void {
     if (targetId === this.targetId && clearedUntil !== undefined) this.clear()
   }
