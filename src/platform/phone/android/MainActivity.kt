@@ -8,8 +8,11 @@ import android.content.ActivityNotFoundException
 import android.content.Intent
 import android.content.pm.PackageManager.PERMISSION_GRANTED
 import android.content.res.Configuration
+import android.graphics.Bitmap
 import android.graphics.Color
+import android.graphics.ImageDecoder
 import android.net.Uri
+import android.os.Build
 import android.os.Bundle
 import android.provider.MediaStore
 import android.view.Gravity
@@ -42,10 +45,16 @@ import androidx.webkit.JavaScriptReplyProxy
 import androidx.webkit.WebViewCompat
 import androidx.webkit.WebViewFeature
 import java.io.File
+import kotlin.concurrent.thread
+import kotlin.math.max
+import kotlin.math.min
 import kotlin.math.roundToInt
 import org.json.JSONObject
 
 private const val ORIGIN = "https://app.example.com"
+
+/** The greatest length of a photo's shorter side, in px, that the page makes use of. */
+private const val SHORTER_SIDE = 1440f
 
 /**
  * Shows the app's page, and gives it what a web view has only with its phone app's help. Nothing here ever calls
@@ -239,9 +248,30 @@ class MainActivity : ComponentActivity() {
 
   /** Null says that nothing was chosen: without an answer the page could never choose again. */
   private fun giveFiles(chosen: Array<Uri>?) {
-    files?.onReceiveValue(chosen)
+    val page = files ?: return
     files = null
     shot = null
+    if (chosen == null) return page.onReceiveValue(null)
+    thread {
+      val given = Array(chosen.size) { readable(chosen[it]) }
+      runOnUiThread { page.onReceiveValue(given) }
+    }
+  }
+
+  /** Many phones save photos as HEIC, which no web view decodes. What Android can't decode either stays as it is. */
+  private fun readable(file: Uri): Uri {
+    if (Build.VERSION.SDK_INT < 28 || contentResolver.getType(file)?.startsWith("image/hei") != true) return file
+    return runCatching {
+      val photo = ImageDecoder.decodeBitmap(ImageDecoder.createSource(contentResolver, file)) { decoder, info, _ ->
+        val size = info.size
+        val shrink = max(1f, min(size.width, size.height) / SHORTER_SIDE)
+        decoder.allocator = ImageDecoder.ALLOCATOR_SOFTWARE
+        decoder.setTargetSize((size.width / shrink).roundToInt(), (size.height / shrink).roundToInt())
+      }
+      val copy = newFile(".jpg")
+      copy.outputStream().use { check(photo.compress(Bitmap.CompressFormat.JPEG, 90, it)) }
+      addressOf(copy)
+    }.getOrDefault(file)
   }
 
   /** `FileChooserParams.createIntent` knows no camera, and in older web views only one kind of file. */
@@ -256,12 +286,17 @@ class MainActivity : ComponentActivity() {
 
   private fun intentToCapture(params: WebChromeClient.FileChooserParams): Intent {
     val isFilm = params.acceptTypes.any { it.startsWith("video/") }
-    cameraFiles.mkdirs()
-    val file = File.createTempFile("camera", if (isFilm) ".mp4" else ".jpg", cameraFiles)
-    shot = FileProvider.getUriForFile(this, "$packageName.files", file)
+    shot = addressOf(newFile(if (isFilm) ".mp4" else ".jpg"))
     return Intent(if (isFilm) MediaStore.ACTION_VIDEO_CAPTURE else MediaStore.ACTION_IMAGE_CAPTURE)
       .putExtra(MediaStore.EXTRA_OUTPUT, shot)
   }
+
+  private fun newFile(ending: String): File {
+    cameraFiles.mkdirs()
+    return File.createTempFile("camera", ending, cameraFiles)
+  }
+
+  private fun addressOf(file: File): Uri = FileProvider.getUriForFile(this, "$packageName.files", file)
 
   private fun chosenFiles(result: ActivityResult): Array<Uri>? {
     if (result.resultCode != RESULT_OK) return null
