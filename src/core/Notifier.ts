@@ -47,3 +47,13 @@ export class Value<T> extends Notifier<T> {
     if (!Object.is(value, this.state)) this.publish(value)
   }
 }
+
+/** Resolves once one of the states is replaced. Rejects when the signal aborts. */
+export async function nextChange(states: readonly Notifier<unknown>[], signal?: AbortSignal): Promise<void> {
+  signal?.throwIfAborted()
+  const change = new AbortController()
+  const end = signal ? AbortSignal.any([signal, change.signal]) : change.signal
+  for (const state of states) state.subscribe(() => change.abort(), { signal: end })
+  await new Promise((resolve) => end.addEventListener('abort', resolve, { once: true }))
+  signal?.throwIfAborted()
+}

@@ -1,10 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { teenagerModeState } from '~/core/appState'
+import type { Value } from '~/core/Notifier'
 import { openLayer } from '~/ui/layers'
+import { pageStack } from './navigation'
 import { PopupQueue } from './PopupQueue'
 
-const place = vi.hoisted(() => ({ top: undefined as { path: string } | undefined }))
-vi.mock('./navigation', () => ({ pageStack: place, isCallPage: (path?: string) => path === '/phone-call' }))
+vi.mock('./navigation', async () => {
+  const { Value } = await import('~/core/Notifier')
+  const path = new Value('/')
+  const pageStack = Object.defineProperty(path, 'top', { get: () => ({ path: path.state }) })
+  return { pageStack, isCallPage: (path?: string) => path === '/phone-call' }
+})
+const goTo = (path: string) => (pageStack as unknown as Value<string>).set(path)
 
 let session: AbortController
 let queue: PopupQueue
@@ -24,7 +31,7 @@ const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {
   vi.useFakeTimers()
-  place.top = { path: '/' }
+  goTo('/')
   session = new AbortController()
   queue = new PopupQueue(session.signal)
   shown = []
@@ -57,43 +64,26 @@ test('shows one at a time, the smaller order first, a little apart', async () =>
   expect(shown).toEqual(['early', 'first', 'late'])
 })
 
-test('waits for a page, gives up after twenty tries and goes on with the next popup', async () => {
-  place.top = { path: '/login' }
+test('waits for a page, an open dialog, a call and the lock for children, and ends with the session', async () => {
+  const waits = async () => {
+    await pass(60_000)
+    expect(shown).toEqual([])
+  }
+  goTo('/welcome')
   add('one', 1)
-  await pass(450)
-  place.top = { path: '/' }
-  await pass(50)
-  expect(shown).toEqual(['one'])
-  close.get('one')?.()
-  await pass(100)
-
-  place.top = undefined
   add('two', 1)
-  await pass(5 * 100 + 15 * 500)
-  place.top = { path: '/' }
-  await pass(10_000)
-  expect(shown).toEqual(['one'])
-  add('three', 2)
-  await pass(0)
-  expect(shown).toEqual(['one', 'two'])
-})
-
-test('waits for an open dialog, a call and the lock for children, and ends with the session', async () => {
+  await waits()
   const dialog = openLayer(() => null)
-  add('one', 1)
-  add('two', 1)
-  await pass(60_000)
-  expect(shown).toEqual([])
-  place.top = { path: '/phone-call' }
+  goTo('/')
+  await waits()
+  goTo('/phone-call')
   dialog.close()
-  await pass(60_000)
-  expect(shown).toEqual([])
-  place.top = { path: '/' }
+  await waits()
   teenagerModeState().set({ enabled: true, page: 'teenagerPage' })
-  await pass(60_000)
-  expect(shown).toEqual([])
+  goTo('/')
+  await waits()
   teenagerModeState().set({ enabled: false, page: 'teenagerPage' })
-  await pass(1000)
+  await pass(100)
   expect(shown).toEqual(['one'])
   session.abort(new DOMException('', 'AbortError'))
   close.get('one')?.()

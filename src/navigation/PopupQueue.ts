@@ -1,5 +1,5 @@
 import { teenagerModeState } from '~/core/appState'
-import { Value } from '~/core/Notifier'
+import { nextChange, Value } from '~/core/Notifier'
 import { isAbort, sleep } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { log } from '~/platform/log'
@@ -15,11 +15,8 @@ export interface PopupItem {
   show(signal: AbortSignal): Promise<unknown>
 }
 
+/** Time in which a closed dialog may lead to another one, or to a page. */
 const BETWEEN_MS = 100
-/** How often to look whether a call has ended, or the lock for children was opened. */
-const LOOK_MS = 1000
-const TRIES = 20
-const QUICK_TRIES = 5
 
 /**
  * Popups of the whole app, one at a time. They wait until there is a page to show them on, and never lie on an open
@@ -48,18 +45,10 @@ export class PopupQueue {
   async #run(): Promise<void> {
     this.#running = true
     try {
-      while (this.#items.length > 0 && (await this.#pageIsThere())) {
-        const isKept = isCallPage(pageStack.top?.path) || teenagerModeState().state.enabled
-        if (isKept || isDialogOpen()) {
-          await sleep(isKept ? LOOK_MS : BETWEEN_MS, this.signal)
-          continue
-        }
-        try {
-          await this.#items.shift()?.show(this.signal)
-        } catch (error) {
-          log.error('全局弹窗显示失败', error)
-        }
+      while (this.#items.length > 0) {
         await sleep(BETWEEN_MS, this.signal)
+        if (hasRoom()) await this.#showNext()
+        else await nextChange([pageStack, layers, teenagerModeState()], this.signal)
       }
     } catch (error) {
       if (!isAbort(error)) throw error
@@ -68,21 +57,21 @@ export class PopupQueue {
     }
   }
 
-  /**
-   * Waits for a page on which popups can be shown; false when there is none for a long time. The popups then wait until
-   * another one is queued.
-   */
-  async #pageIsThere(): Promise<boolean> {
-    for (let tries = 0; !hasPage(); tries++) {
-      if (tries === TRIES) return false
-      await sleep(tries < QUICK_TRIES ? 100 : 500, this.signal)
+  async #showNext(): Promise<void> {
+    try {
+      await this.#items.shift()?.show(this.signal)
+    } catch (error) {
+      log.error('全局弹窗显示失败', error)
     }
-    return true
   }
 }
 
-/** Whether a page is open on which popups can be shown. A page of the start is about to be replaced. */
-const hasPage = (): boolean => !['/welcome', '/login', undefined].includes(pageStack.top?.path)
+/** Whether a popup can be shown now. A page of the start is about to be replaced. */
+function hasRoom(): boolean {
+  const path = pageStack.top?.path
+  const hasPage = path !== undefined && path !== '/welcome' && path !== '/login'
+  return hasPage && !isCallPage(path) && !teenagerModeState().state.enabled && !isDialogOpen()
+}
 
 const isDialogOpen = (): boolean =>
   layers.shown().some(({ level, leaving }) => level === 'dialog' && !leaving)

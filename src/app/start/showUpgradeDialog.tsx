@@ -1,4 +1,4 @@
-import { inCallProvider } from '~/core/appState'
+import { nextChange } from '~/core/Notifier'
 import { isCallPage, pageStack } from '~/navigation/navigation'
 import type { AppUpdateOffer } from '~/net/services/AppUpdateManager'
 import type { CheckVersionResult } from '~/net/services/CheckVersionResult'
@@ -25,30 +25,22 @@ export async function showUpgradeDialog({ result, isForce }: AppUpdateOffer): Pr
   // A dialog stays on its page, and closes with it; a forced one opens again on the next page.
   while (isForce) {
     await untilNoCall()
-    await show(untilNextPageOrCall())
+    await show(untilNextPage())
   }
   await untilNoCall()
   return (await show()) === true
 }
 
-/**
- * Waits until there is no call, and the page of the last one has closed: the dialog would cover the button that hangs
- * up, or go with the page.
- */
+/** Waits until no call's page is on top: the dialog would cover the button that hangs up, or go with the page. */
 async function untilNoCall(): Promise<void> {
-  while (inCallProvider.state || isCallPage(pageStack.top?.path)) {
-    await new Promise((resolve) => untilNextPageOrCall().addEventListener('abort', resolve, { once: true }))
-  }
+  while (isCallPage(pageStack.top?.path)) await nextChange([pageStack])
 }
 
-/**
- * Aborts once another page is on top, since a notification may open one over a dialog, or once a call begins or ends.
- */
-function untilNextPageOrCall(): AbortSignal {
+/** Aborts once another page is on top, since a notification may open one over a dialog. */
+function untilNextPage(): AbortSignal {
   const next = new AbortController()
   const here = pageStack.top?.key
   pageStack.subscribe(() => pageStack.top?.key === here || next.abort(), { signal: next.signal })
-  inCallProvider.subscribe(() => next.abort(), { signal: next.signal })
   return next.signal
 }
 
