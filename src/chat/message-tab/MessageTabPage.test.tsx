@@ -99,14 +99,22 @@ test('a call that is missed before the eyes of the user stands on top of the lis
   expect([callers(), hasDot()]).toEqual([['用户9', '用户8'], false])
 })
 
-test('whoever comes back to the list from another page stays in the calls that are loaded', async () => {
+test.each([
+  ['calls', '通话', callRecordList],
+  ['friends', '好友', relationList],
+])('whoever comes back from another page stays in the %s that are loaded', async (_, tab, list) => {
   calls.from = Array.from({ length: 2 * PAGE }, (_, i) => i + 1)
-  await tap('通话', 'tab')
-  await act(() => callRecordList().loadMore())
+  world.answers.set('linkInfo', (body) => {
+    const { offset } = body as { offset: number }
+    const linkList = calls.from.slice(offset, offset + PAGE).map((userId) => ({ userId }))
+    return { linkList, hasMore: offset === 0 }
+  })
+  await tap(tab, 'tab')
+  await act(() => list().loadMore())
   await act(async () => cover(true))
   await act(async () => cover(false))
   await pass()
-  expect(callRecordList().state.items).toHaveLength(2 * PAGE)
+  expect(list().state.items).toHaveLength(2 * PAGE)
 })
 
 test('a list that could not be loaded does not load unseen once the network is back', async () => {

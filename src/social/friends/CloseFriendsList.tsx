@@ -16,12 +16,15 @@ import { CloseFriendRow } from './CloseFriendRow'
 import type { ContactUser } from './ContactUser'
 import { relationList } from './RelationListNotifier'
 
-/** The close friends, as they are whenever the user comes to them. `selected` is false while another sub tab is shown. */
+/**
+ * The close friends, as they are when the user comes to them. Whoever comes back from another page keeps their place in the
+ * list, if there is any friend in it. `selected` is false while another sub tab is shown.
+ */
 export function CloseFriendsList({ selected = true }: { selected?: boolean }) {
   const isInSight = useActive() && selected
+  useEffect(() => void (selected && relationList().reload()), [selected])
   useEffect(() => {
-    const { state } = relationList()
-    if (isInSight && !state.isBusy) void (state.data ? relationList().renew() : relationList().load())
+    if (isInSight && relationList().state.items.length === 0) void relationList().reload()
   }, [isInSight])
   useMoments([moments.userBackLater], () => relationList().renew())
   return (
