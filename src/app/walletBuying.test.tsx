@@ -140,13 +140,18 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
 test.each([
   { what: 'a membership', payments: membershipPayments, open: () => showVipCenterSheet() },
   { what: 'a card', payments: () => chatCards(9).payments, open: () => showAiChatPaySheet(9) },
-])('who comes to buy $what again at once reads that it is on its way', async ({ payments, open }) => {
+])('who comes to buy $what again at once reads once that it is on its way', async ({ payments, open }) => {
   const closed = { signal: AbortSignal.abort(), thanks: '', hasPaid: false, showMessage() {} }
   const payment = payments().begin(closed)
   onTestFinished(() => payments().forget(payment))
   const toast = vi.spyOn(toastQueue, 'enqueue')
+  layers.setPage('the chat')
+  onTestFinished(() => layers.setPage(null))
   act(() => void open())
-  await waitFor(() => expect(toast.mock.calls[0]?.[0]).toBe('支付结果确认中，请稍后查看'))
+  const told = () => toast.mock.calls.filter(([text]) => text === '支付结果确认中，请稍后查看')
+  await waitFor(() => expect(told()).toHaveLength(1))
+  for (const page of ['the agreement', 'the chat']) await act(async () => layers.setPage(page))
+  expect(told()).toHaveLength(1)
 })
 
 test.each([
@@ -239,7 +244,6 @@ test('a consent to pay again each month stays ticked while the user reads the ag
     expect(box.checked).toBe(false)
     await act(async () => box.click())
     act(() => layers.setPage('the agreement'))
-    expect(screen.queryByRole('checkbox')).toBeNull()
     act(() => layers.setPage('the chat'))
     expect(screen.getByRole<HTMLInputElement>('checkbox').checked).toBe(true)
     await tap('关闭')

@@ -1,5 +1,6 @@
 import { type MouseEvent, memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { codeChanges } from '~/core/Code'
+import hidden from '~/ui/Covered.module.css'
 import { EachAlone } from '~/ui/EachAlone'
 import { useModalLayer } from '~/ui/LayerHost'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
@@ -97,7 +98,7 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
     event.preventDefault()
   }
 
-  const state = leaving ? css.leaving : covered && settled ? css.hidden : entering ? css.entering : ''
+  const state = leaving ? css.leaving : covered && settled ? hidden.covered : entering ? css.entering : ''
   return (
     <section
       {...focusPlace}

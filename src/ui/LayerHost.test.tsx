@@ -8,6 +8,7 @@ import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import { toastQueue } from './feedback/toast'
 import { type LayerOptions, layers, openLayer } from './layers'
+import { useActive } from './useShown'
 
 test('keys reach a floating window before the page, and a dialog after it', () => {
   const page = <button type="button">page</button>
@@ -99,6 +100,33 @@ test('a dialog that fades away as another page opens takes no focus when the use
   focus('since')
   for (const page of ['/settings', '/']) act(() => layers.setPage(page))
   expect(document.activeElement?.textContent).toBe('since')
+})
+
+function Field({ events }: { events: string[] }) {
+  const active = useActive()
+  useEffect(() => {
+    events.push('opened')
+    return () => void events.push('closed')
+  }, [events])
+  useEffect(() => void events.push(active ? 'in front' : 'covered'), [events, active])
+  return <input />
+}
+
+test('a dialog begins once: a page over it changes nothing in it, and takes the focus only for that time', async () => {
+  const events: string[] = []
+  render(<AppFrame>page</AppFrame>)
+  act(() => layers.setPage('/'))
+  const dialog = await act(async () => openLayer(() => <Field events={events} />, { modal: true }))
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  field.value = '半句话'
+  const hasFocus = () => document.querySelector('[data-modal]')?.contains(document.activeElement)
+  expect(hasFocus()).toBe(true)
+  act(() => layers.setPage('/settings'))
+  act(() => document.body.focus())
+  act(() => layers.setPage('/'))
+  expect([screen.getByRole<HTMLInputElement>('textbox').value, hasFocus()]).toEqual(['半句话', true])
+  await act(async () => dialog.remove())
+  expect(events).toEqual(['opened', 'in front', 'covered', 'in front', 'closed'])
 })
 
 test('an error around a page or dialog, which nobody there can answer, is told to what stands above', () => {

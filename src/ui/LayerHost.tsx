@@ -1,8 +1,10 @@
 import { type MouseEvent, type ReactElement, useLayoutEffect, useRef, useState } from 'react'
+import hidden from './Covered.module.css'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
+import { CoveredContext } from './useShown'
 import { useWatch } from './useWatch'
 
 /** The id of the topmost modal layer, below which nothing can be used; null when there is none. */
@@ -13,15 +15,17 @@ export function useModalLayer(): number | null {
 
 const isFloating = ({ level }: Layer) => level === 'float' || level === 'window'
 
-/** The views of the floating layers, or of all others, each at its height among them all. */
+/** The views of the floating layers, or of all others, each at its height among those in sight. */
 function useViews(areFloating: boolean): ReactElement[] {
   const modal = useModalLayer()
   const shown = layers.shown()
   const lowestOpen = shown.findIndex((layer) => layer.id === modal)
-  return shown.flatMap((layer, index) => {
+  return layers.all().flatMap((layer) => {
     if (isFloating(layer) !== areFloating) return []
-    const inert = layer.leaving || index < lowestOpen
-    return <LayerView key={layer.id} layer={layer} height={index + 1} inert={inert} />
+    const index = shown.indexOf(layer)
+    const covered = index < 0
+    const inert = covered || layer.leaving || index < lowestOpen
+    return <LayerView key={layer.id} {...{ layer, covered, inert }} height={index + 1} />
   })
 }
 
@@ -46,7 +50,7 @@ export function LayerHost() {
     // The key changes with each dialog that opens or closes, which starts the shield's animation again. Layers over all
     // dialogs, such as a ringing call, lie above the shield: their buttons were there before.
     const below = shown.filter(({ level }) => level !== 'alarm')
-    const dialogs = below.filter((layer) => !isFloating(layer))
+    const dialogs = layers.all().filter(({ level }) => level === 'dialog')
     const shield = (
       <span key={`shield ${dialog?.id}`} className={css.shield} style={{ zIndex: below.length }} />
     )
@@ -58,21 +62,26 @@ export function LayerHost() {
 interface LayerProps {
   layer: Layer
   height: number
+  /** Whether another page lies over the layer's own. */
+  covered: boolean
   inert: boolean
 }
 
-function LayerView({ layer, height, inert }: LayerProps) {
+function LayerView({ layer, height, covered, inert }: LayerProps) {
   const box = useRef<HTMLDivElement>(null)
   const pressed = useRef(false)
   const { modal, leaving, focusBefore } = layer
+  // A dialog of a covered page begins when the user is back there; from then on it lives as long as it is open.
+  const [begun, setBegun] = useState(!covered)
+  if (!covered && !begun) setBegun(true)
 
   // Gives the focus to the dialog, so that screen readers say its name.
   useLayoutEffect(() => {
-    if (!modal || box.current?.contains(document.activeElement)) return
+    if (!modal || covered || box.current?.contains(document.activeElement)) return
     const dialog = box.current?.querySelector<HTMLElement>('[role$="dialog"]') ?? box.current
     dialog?.setAttribute('tabindex', '-1')
     dialog?.focus({ preventScroll: true })
-  }, [modal])
+  }, [modal, covered])
 
   // Gives the focus back to the element that had it before, as soon as the page below can take it.
   useLayoutEffect(() => {
@@ -98,7 +107,7 @@ function LayerView({ layer, height, inert }: LayerProps) {
         pressed.current = true
       }}
       onClickCapture={ignoreEarlierPress}
-      className={css.layer}
+      className={`${css.layer} ${covered ? hidden.covered : ''}`}
       style={{ zIndex: height }}
       tabIndex={-1}
       inert={inert}
@@ -107,7 +116,7 @@ function LayerView({ layer, height, inert }: LayerProps) {
     >
       {/* The layer closes after React's work: what it sets off may fail too, or open the same layer again. */}
       <ErrorBoundary onError={() => setTimeout(() => layers.fail(layer.id))}>
-        <Content {...layer} />
+        <CoveredContext value={covered}>{begun && <Content {...layer} />}</CoveredContext>
       </ErrorBoundary>
     </div>
   )

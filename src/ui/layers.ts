@@ -67,12 +67,14 @@ class Layers extends Notifier<LayersState> {
     super({ layers: [], page: null })
   }
 
-  /** The layers to draw, the lowest first. */
+  /** All layers, the lowest first, with those of covered pages: they stay alive, as their pages do. */
+  all(): Layer[] {
+    return [...this.state.layers].sort((a, b) => heights[a.level] - heights[b.level] || a.id - b.id)
+  }
+
+  /** The layers in sight, the lowest first. */
   shown(): Layer[] {
-    const { layers, page } = this.state
-    return layers
-      .filter((layer) => layer.page === null || layer.page === page)
-      .sort((a, b) => heights[a.level] - heights[b.level] || a.id - b.id)
+    return this.all().filter(({ page }) => page === null || page === this.state.page)
   }
 
   open(render: () => ReactNode, { signal, ...options }: LayerOptions): LayerHandle {

@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import type { NetCallPrice, NetCallPriceInfo } from '~/call/models/NetCallPriceInfo'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { moments } from '~/core/moments'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { PriceSheet, Prices } from './PriceSheet'
 
@@ -13,33 +15,28 @@ interface Offer {
 }
 
 /** Shows the prices of a call; gives the way to call that the user chose, or undefined. */
-export async function showPriceSheet(
+export function showPriceSheet(
   { headImage, prices, load }: Offer,
   signal?: AbortSignal,
 ): Promise<NetCallPrice | undefined> {
-  const open = new AbortController()
-  const present = new AsyncNotifier(load, open.signal, prices)
-  // The prices may end while the sheet is covered, too.
-  moments.userBack.add(() => present.load(), { signal: open.signal })
-  const chosen = await openSheet<NetCallPrice>(
+  return openSheet<NetCallPrice>(
     (close, closed) => (
       <PriceSheet headImage={headImage}>
-        <PresentPrices present={present} close={close} closed={closed} />
+        <PresentPrices {...{ prices, load, close, closed }} />
       </PriceSheet>
     ),
     { label: '通话价格', signal },
   )
-  open.abort()
-  return chosen
 }
 
-interface Props {
-  present: AsyncNotifier<NetCallPriceInfo>
+interface Props extends Pick<Offer, 'prices' | 'load'> {
   close: CloseDialog<NetCallPrice>
   closed: AbortSignal
 }
 
-function PresentPrices({ present, close, closed }: Props) {
+function PresentPrices({ prices, load, close, closed }: Props) {
+  const [present] = useState(() => new AsyncNotifier(load, closed, prices))
+  useMoments([moments.userBack], () => present.load())
   const { data } = useWatch(present)
   return (
     <Prices

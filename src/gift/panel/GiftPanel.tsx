@@ -1,7 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
 import { moments } from '~/core/moments'
-import { Value } from '~/core/Notifier'
-import type { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { TabBar } from '~/ui/controls/TabBar'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
@@ -9,6 +7,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
 import { useMoments } from '~/ui/useMoments'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { GiftTips, LiveGiftDto } from '../models/GiftInfoBeans'
 import type { GiftPanelOptions } from '../public'
@@ -21,38 +20,31 @@ import { handleRefusal, refusalOf } from './GiftRefusal'
 /** Opens the panel. The chat above it stays clear, since the gifts arrive there. Ends when the panel has closed. */
 export async function openGiftPanel(peerId: string, options: GiftPanelOptions): Promise<void> {
   const panel = giftPanelNotifierFor(peerId)
-  // The view begins anew after each page that has covered it, but not what the user has chosen. The post is quoted once.
-  const giving = new Value<Giving>({ giftId: null, count: 1, quote: options.quote ?? null })
-  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, giving, close, closed }} />, {
+  await openSheet((close, closed) => <GiftPanelView {...{ panel, options, close, closed }} />, {
     label: '送礼物',
     barrier: 'clear',
   })
 }
 
-/** What the next gift will be. The panel of a call with the same person, which may lie above this one, has its own. */
-interface Giving {
-  readonly giftId: number | null
-  /** How many pieces are sent at a time. */
-  readonly count: number
-  /** The post that the gift answers. */
-  readonly quote: ChatQuoteInfo | null
-}
-
 interface Props {
   panel: GiftPanelNotifier
   options: GiftPanelOptions
-  giving: Value<Giving>
   close: CloseDialog<void>
   closed: AbortSignal
 }
 
-function GiftPanelView({ panel, options, giving, close, closed }: Props) {
-  const { giftId, count, quote } = useWatch(giving)
+function GiftPanelView({ panel, options, close, closed }: Props) {
+  const [giftId, setGiftId] = useState<number | null>(null)
+  /** How many pieces are sent at a time. */
+  const [count, setCount] = useState(1)
+  /** The post that the next gift answers. */
+  const [quote, setQuote] = useState(options.quote ?? null)
   const gifts = useWatch(panel, (state) => state.gifts)
   const gift = gifts.find(({ chatGiftId }) => chatGiftId === giftId) ?? null
-  const change = (fields: Partial<Giving>) => giving.set({ ...giving.state, ...fields })
-  const choose = ({ chatGiftId, countItemList: [first] }: LiveGiftDto) =>
-    change({ giftId: chatGiftId, count: Math.max(1, first?.countValue ?? 1) })
+  const choose = ({ chatGiftId, countItemList: [first] }: LiveGiftDto) => {
+    setGiftId(chatGiftId)
+    setCount(Math.max(1, first?.countValue ?? 1))
+  }
   const [tab, setTab] = useState(0)
   const [isChoosing, setChoosing] = useState(false)
 
@@ -63,7 +55,7 @@ function GiftPanelView({ panel, options, giving, close, closed }: Props) {
       const result = gift && (await panel.sendGift(gift, count, { quote }))
       if (!result) return
       if (quote) options.onQuoteSent?.()
-      change({ quote: null })
+      setQuote(null)
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
     async (error) => {
@@ -72,7 +64,10 @@ function GiftPanelView({ panel, options, giving, close, closed }: Props) {
       void panel.loadGifts()
     },
   )
-  useLayoutEffect(() => void panel.loadGifts(), [panel])
+  const active = useActive()
+  useLayoutEffect(() => {
+    if (active) void panel.loadGifts()
+  }, [panel, active])
   const { coinsChanged, networkBack, userBack } = moments
   useMoments([coinsChanged, networkBack, userBack], () => panel.loadGifts())
 
@@ -94,7 +89,7 @@ function GiftPanelView({ panel, options, giving, close, closed }: Props) {
           panel={panel}
           gift={gift}
           count={count}
-          setCount={(count) => count > 0 && change({ count })}
+          setCount={(count) => count > 0 && setCount(count)}
           isChoosing={isChoosing}
           setChoosing={setChoosing}
           onSend={send}

@@ -1,4 +1,4 @@
-import { type UIEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type UIEvent, useState } from 'react'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
@@ -16,15 +16,10 @@ interface Props {
   choose: (gift: LiveGiftDto) => void
 }
 
-/** All gifts, eight on a page. Begins at the page of the chosen gift: nobody shall send one that is out of sight. */
+/** All gifts, eight on a page. */
 export function GiftPicker({ panel, chosen, choose }: Props) {
   const { gifts, isLoading, hasFailed } = useWatch(panel)
-  const [first] = useState(() => (chosen ? Math.floor(gifts.indexOf(chosen) / PAGE) : 0))
-  const [shown, setShown] = useState(first)
-  const box = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => {
-    if (box.current) box.current.scrollLeft = first * box.current.clientWidth
-  }, [first])
+  const [shown, setShown] = useState(0)
   if (gifts.length === 0) {
     if (isLoading) return <LoadingIndicatorView text="加载中.." />
     if (hasFailed) return <LoadFailed message="礼物加载失败" retry={() => panel.loadGifts()} />
@@ -48,7 +43,7 @@ export function GiftPicker({ panel, chosen, choose }: Props) {
   )
   return (
     <div className={css.picker}>
-      <div ref={box} className={css.pages} onScroll={scrolled}>
+      <div className={css.pages} onScroll={scrolled}>
         {pages.map((page, index) => (
           <div key={index} className={css.page}>
             {page.map(cell)}

@@ -10,6 +10,7 @@ import { TabPager } from '~/ui/controls/TabPager'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { CpAnniversaryTab } from './CpAnniversaryTab'
 import { CpMomentsTab } from './CpMomentsTab'
@@ -56,7 +57,10 @@ function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
   const [space] = useState(() => new CpSpaceNotifier(friendId, closed))
   const [selected, select] = useState(Math.max(0, tabNames.indexOf(tab)))
   const { data } = useWatch(space.info)
-  useEffect(() => void space.info.refresh(), [space])
+  const active = useActive()
+  useEffect(() => {
+    if (active) void space.info.refresh()
+  }, [space, active])
   const info = data ?? CpInfoBean.missing
   const pair = pairOf(info, friendId)
 

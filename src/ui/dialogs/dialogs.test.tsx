@@ -27,6 +27,7 @@ afterEach(() => {
 
 const settle = (ms = 250) => act(() => vi.advanceTimersByTimeAsync(ms))
 const tap = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })))
+const isInReach = (role: string) => screen.queryAllByRole(role).some((one) => !one.closest('[inert]'))
 
 /** Opens a dialog, and notes its result and everything that happens, in order. */
 function ask(options: ConfirmOptions) {
@@ -151,9 +152,9 @@ test('a dialog stays with its page and goes with it', async () => {
   act(() => layers.setPage('list'))
   const events = ask({})
   act(() => layers.setPage('detail'))
-  expect([screen.queryByRole('dialog'), closeTopLayer()]).toEqual([null, false])
+  expect([isInReach('dialog'), closeTopLayer()]).toEqual([false, false])
   act(() => layers.setPage('list'))
-  expect(screen.queryByRole('dialog')).not.toBeNull()
+  expect(isInReach('dialog')).toBe(true)
   act(() => layers.closePage('list'))
   await settle()
   expect(events).toEqual([['closed', undefined]])
@@ -165,7 +166,7 @@ test.each([
   ['a task', (page: AbortSignal) => void showTaskLoadingOverlay('请稍后...', page)],
 ])('%s holds up its own page, but no call over it, whichever begins first', (_, show) => {
   const [profile, call] = [new AbortController(), new AbortController()]
-  const holdsUp = () => [screen.queryByRole('alert') !== null, closeTopLayer()]
+  const holdsUp = () => [isInReach('alert'), closeTopLayer()]
   act(() => layers.setPage('profile', profile.signal))
   act(() => layers.setPage('call', call.signal))
   act(() => show(profile.signal))

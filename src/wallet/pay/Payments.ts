@@ -90,21 +90,10 @@ export class Payments {
     return this.awaited.size > 0 ? UNKNOWN_RESULT : ''
   }
 
-  /**
-   * A view has been opened that sells, or is back from the page on which its user has paid. Who comes to buy again reads
-   * what is still on its way; who is back, and has been thanked, does not.
-   */
+  /** A view has been opened that sells. Who comes to buy again reads what is still on its way. */
   greet(view: Teller): void {
-    const isBack = this.#tellers.includes(view)
     this.#use(view)
-    if (!isBack) {
-      if (this.news) view.showMessage(this.news)
-      return
-    }
-    // The page says only after it has closed how the payment has ended.
-    setTimeout(() => {
-      if (this.news === UNKNOWN_RESULT && !view.signal.aborted) view.showMessage(UNKNOWN_RESULT)
-    })
+    if (this.news) view.showMessage(this.news)
   }
 
   #use(teller: Teller): void {

@@ -403,13 +403,6 @@ test('who leaves the web page of a payment open and buys elsewhere meanwhile is 
   expect(words()).toEqual([PAID, UNKNOWN])
 })
 
-test('who has paid on a page over the view reads only once that they have', async () => {
-  const { buy, seller } = await openView()
-  await buy(paid)
-  seller.payments.greet(seller)
-  expect(words()).toEqual([PAID])
-})
-
 test('an answer of WeChat is about the last payment: an unclear one before it is still thanked for', async () => {
   const { seller } = await openView()
   phone.channels.answer('wechat_sdk', 'pay', true)
@@ -458,14 +451,4 @@ test('the next user of the phone waits for no payment of the last one, though it
   answer(paid)
   await pass(0)
   expect(keptPayments.mine()).toEqual([])
-})
-
-test('who comes back to the sheet from a payment page that has reported nothing reads that it is uncertain', async () => {
-  const view = await openView()
-  const close = await payOnPage(view)
-  // The sheet is drawn anew as the page goes.
-  view.seller.payments.greet(view.seller)
-  await close()
-  await pass(2)
-  expect(words()).toEqual([UNKNOWN])
 })

@@ -2,20 +2,22 @@ import { useEffect } from 'react'
 import { moments } from '~/core/moments'
 import { useGuarded } from '~/ui/useGuarded'
 import { useMoments } from '~/ui/useMoments'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { CoinSeller } from './CoinSeller'
 import type { RechargeTpl } from './RechargeRespDto'
 
-/** Gives the state of a seller to a view. Loads it when the view opens, and again when it may be old. */
+/** Gives the state of a seller to a view. Loads it when the user comes to the view, and again when it may be old. */
 export function useCoinSeller(seller: CoinSeller) {
   const { phase, info, error } = useWatch(seller.coins)
   const isPaying = useWatch(seller.isPaying)
   const [buy] = useGuarded((tpl: RechargeTpl) => seller.buy(tpl))
 
+  const active = useActive()
+  useEffect(() => seller.payments.greet(seller), [seller])
   useEffect(() => {
-    seller.payments.greet(seller)
-    void seller.coins.load()
-  }, [seller])
+    if (active) void seller.coins.load()
+  }, [seller, active])
   useMoments([moments.networkBack, moments.userBack, moments.coinsChanged], () => seller.coins.load())
 
   return {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useBack, usePage, usePageShown } from '~/navigation/usePage'
+import { useBack, usePage } from '~/navigation/usePage'
 import { CoinSeller, type CoinShop } from './CoinSeller'
 import type { RechargeRespDto } from './RechargeRespDto'
 import { useCoinSeller } from './useCoinSeller'
@@ -17,7 +17,6 @@ export function useRechargePage(shop: Pick<CoinShop, 'choose'>) {
         signal,
       ),
   )
-  usePageShown(() => void seller.coins.load())
   const close = () => pop(seller.hasPaid)
   useBack(() => {
     close()
