@@ -212,12 +212,19 @@ test('what was filled in when the phone has ended the app stands in the form aft
   form.setNickname('小满')
   form.setInviteCode('k7')
   form.setBirthday(new Date(2001, 2, 7))
+  upload.mockResolvedValue('user/head/1/a.jpg')
+  await form.uploadHead('local://1/a.jpg')
   phone.lifecycle.emit('hidden')
   const next = new FillInfoFormNotifier(null, page.signal)
   keepRegistration(next, page.signal)
   await next.requestRandomNickname()
-  const filledIn = { isMale: false, nickname: '小满', inviteCode: 'k7', birthday: new Date(2001, 2, 7) }
-  expect(next.state).toMatchObject(filledIn)
+  expect(next.state).toMatchObject({
+    isMale: false,
+    nickname: '小满',
+    inviteCode: 'k7',
+    birthday: new Date(2001, 2, 7),
+    headKey: 'user/head/1/a.jpg',
+  })
 })
 
 test('a nickname that was only suggested then gives way to another one', async () => {

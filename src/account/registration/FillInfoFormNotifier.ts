@@ -74,6 +74,11 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.patch({ birthday })
   }
 
+  /** Takes a portrait that has been uploaded already. */
+  setHead(headKey: string): void {
+    this.patch({ headKey })
+  }
+
   /** Chooses a sex, and brings back the nickname that the user has written for it, or that was suggested. */
   selectSex(isMale: boolean): void {
     if (isMale === this.state.isMale) return

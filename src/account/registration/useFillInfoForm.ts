@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { usualBirthday } from '~/core/calendar'
 import { pickAndCropImage } from '~/media/crop/cropImageFile'
 import { go } from '~/navigation/navigation'
@@ -28,9 +28,10 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
   const { signal } = usePage()
   const [form] = useState(() => new FillInfoFormNotifier(inviteCode, signal))
   const state = useWatch(form)
+  const forget = useRef(() => {})
   useEffect(() => {
     void form.requestRandomNickname()
-    keepRegistration(form, signal)
+    forget.current = keepRegistration(form, signal)
   }, [form, signal])
 
   const [pickBirthday] = useGuarded(async () => {
@@ -60,6 +61,7 @@ export function useFillInfoForm({ inviteCode, confirmSex }: FillInfoParameters) 
     const leaves = await showConfirmDialog('退出后需要重新登录，确定退出吗？', { title: '退出提示', signal })
     if (!leaves) return
     form.close()
+    forget.current()
     await runWithLoadingDialog('请稍后...', logout, signal)
     if (!signal.aborted) go('/login')
   })
