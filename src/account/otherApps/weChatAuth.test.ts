@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { askedWeChat } from './askedWeChat'
 import { weChatAuth } from './weChatAuth'
 
 const toasts: string[] = []
@@ -54,6 +56,15 @@ test('only the answer to the very question counts', async () => {
   await answer({ code: 'mine', state })
   expect(given).toHaveBeenCalledExactlyOnceWith('mine')
   expect(weChatAuth.state).toBeNull()
+})
+
+test('the next start waits only for an answer that has not come', async () => {
+  await KeyValueStore.instance()
+  const { state } = await ask()
+  await answer({ code: 'mine', state })
+  expect(askedWeChat.take()).toBe('')
+  const open = await ask()
+  expect(askedWeChat.take()).toBe(open.state)
 })
 
 test('who comes back without an answer can ask again; only the last question is still open', async () => {

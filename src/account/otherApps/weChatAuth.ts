@@ -50,7 +50,9 @@ class WeChatAuth extends Notifier<WeChatPurpose | null> {
     this.publish(purpose)
     try {
       const response = await this.#ask(purpose, signal)
-      return signal.aborted ? null : codeIn(response, words)
+      if (signal.aborted) return null
+      askedWeChat.take()
+      return codeIn(response, words)
     } catch (error) {
       log.error('微信授权失败: ', error)
       if (!signal.aborted) showToast(words.notOpened(error))
