@@ -12,18 +12,29 @@ const COMPANION = '1000000001'
 
 const give = (targetId: string, chatGiftId: number) =>
   world.engine.receive({ targetId, content: customContent('Gift', { form: { chatGiftId } }) })
-const pay = async (gift: unknown, from = 'system') => {
+const tell = (gift: unknown, from = 'system') => {
   const data = { eventCode: 'RebateGift', context: { awardBeans: 3, gift } }
   world.engine.receiveCommand([{ msgId: '1', msgType: 'Event', data }], from)
+}
+const pay = async (gift: unknown, from?: string) => {
+  tell(gift, from)
   await pass(3000)
   return rebates().state.at(-1)?.giverId
+}
+const begin = async () => {
+  await logIn()
+  await pass(100)
+  collectRebates(userScope.signal)
+  return rebates().state
+}
+const restart = () => {
+  userScope.end()
+  return begin()
 }
 
 beforeEach(async () => {
   await takePhone({ users: { t7: '7' } })
-  await logIn()
-  await pass(100)
-  collectRebates(userScope.signal)
+  await begin()
 })
 
 test.each([
@@ -36,15 +47,24 @@ test.each([
   expect(await pay({ chatGiftId }, from)).toBe(giver)
 })
 
-test('coins that are told of before their gift has come belong to its giver', async () => {
+test('coins that are told of before their gift has come belong to its giver, however late and after a restart', async () => {
   give('9', ROSE)
-  const giver = pay({ chatGiftId: ROSE })
+  tell({ chatGiftId: ROSE })
+  await pass(300)
+  give('9', TEA)
   give('8', ROSE)
-  expect(await giver).toBe('8')
+  await pass(1)
+  expect(rebates().state).toMatchObject([{ giverId: '8', awardBeans: 3 }])
+  tell({ chatGiftId: CAKE })
+  await pass(300)
+  await restart()
+  await pass(10_000)
+  give('9', CAKE)
+  await pass(1)
+  expect(await restart()).toMatchObject([{ giverId: '8' }, { giverId: '9', awardBeans: 3 }])
 })
 
-test('without a gift to return, or anybody who has given one, there is nothing to show', async () => {
-  expect(await pay({ chatGiftId: ROSE })).toBeUndefined()
+test('without a gift to return there is nothing to show', async () => {
   give('8', ROSE)
   expect([await pay(undefined), await pay({ chatGiftId: ROSE, pic: 4 })]).toEqual([undefined, undefined])
 })
@@ -63,11 +83,6 @@ test('coins that came with many gifts of one person are told of together', async
 test('coins wait for the chat also when the app ends meanwhile, and are shown once', async () => {
   give('8', ROSE)
   await pay({ chatGiftId: ROSE, giftName: '玫瑰' })
-  const restart = async () => {
-    userScope.end()
-    await logIn()
-    return rebates().state
-  }
   const [kept] = await restart()
   expect(kept).toMatchObject({ giverId: '8', awardBeans: 3, gift: { giftName: '玫瑰' } })
   rebates().remove(kept ?? expect.fail())

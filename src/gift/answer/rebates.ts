@@ -14,13 +14,13 @@ import { LiveGiftDto } from '../models/GiftInfoBeans'
 /** Coins that came with somebody's gifts, with which the user can return the last of them. */
 export interface Rebate {
   readonly id: string
-  /** The id of the person who sent the gift; the chat with them tells of the coins. */
+  /** The id of the person who sent the gift; the chat with them tells of the coins. "" until the gift is there. */
   readonly giverId: string
   readonly awardBeans: number
   readonly gift: LiveGiftDto
 }
 
-/** The service tells of the coins first, and the giver's app sends the gift's message only then. */
+/** How long the coins that no gift has followed wait for one; then they belong to an earlier gift. */
 const GIFT_MS = 3000
 
 const waiting = new KeptList('gift_rebates', '回赠提示保存失败')
@@ -38,8 +38,8 @@ class Rebates extends Notifier<readonly Rebate[]> {
   }
 
   /** Adds a rebate to what waits from its giver: whoever sends many gifts would lay as many dialogs over the chat. */
-  add(giverId: string, awardBeans: number, gift: LiveGiftDto): void {
-    const before = this.state.find((one) => one.giverId === giverId)
+  add(giverId: string, awardBeans: number, gift: LiveGiftDto): Rebate {
+    const before = giverId ? this.state.find((one) => one.giverId === giverId) : undefined
     const rebate = {
       id: before?.id ?? randomId(),
       giverId,
@@ -48,6 +48,15 @@ class Rebates extends Notifier<readonly Rebate[]> {
     }
     this.publish([...this.state.filter((one) => one !== before), rebate])
     void waiting.add({ ...rebate, owner: this.#owner, gift: LiveGiftDto.write(gift) })
+    return rebate
+  }
+
+  /** Says whose gift has brought coins that were without a giver until now. */
+  give(giverId: string, which: (one: Rebate) => boolean): void {
+    const early = this.state.find((one) => one.giverId === '' && which(one))
+    if (!early || !giverId) return
+    this.add(giverId, early.awardBeans, early.gift)
+    this.remove(early)
   }
 
   remove({ id }: Rebate): void {
@@ -64,8 +73,9 @@ function readRebate({ id, giverId, awardBeans, gift }: JsonMap): Rebate | [] {
 }
 
 /**
- * Collects the rebates that the service announces. The service does not say whose gift a rebate belongs to: a
- * companion's gift names it, otherwise it is the last person who has sent such a gift, or any gift.
+ * Collects the rebates that the service announces. The service does not say whose gift a rebate belongs to. A companion's
+ * gift names it. Otherwise it is the next such gift, since the giver's app often sends its message only after the service
+ * has told of the coins; where none comes, it is the last person who has sent such a gift, or any gift.
  */
 export function collectRebates(signal: AbortSignal): void {
   const givers = new Map<number, string>()
@@ -77,6 +87,7 @@ export function collectRebates(signal: AbortSignal): void {
       if (!gift) return
       lastGiver = message.sdkMessage.targetId
       givers.set(gift.giftId, lastGiver)
+      rebates().give(lastGiver, (one) => one.gift.chatGiftId === gift.giftId)
     },
     { signal },
   )
@@ -84,11 +95,12 @@ export function collectRebates(signal: AbortSignal): void {
     {
       async RebateGift(award, sender) {
         const gift = readGift(award.gift)
-        const companion = isAiRobotUserId(String(sender)) && String(sender)
-        if (!companion) await sleep(GIFT_MS, signal)
-        const giverId = companion || givers.get(gift?.chatGiftId ?? 0) || lastGiver
-        if (!giverId || !gift) return log('RebateGift without a gift or its giver')
-        rebates().add(giverId, award.awardBeans, gift)
+        if (!gift) return log('RebateGift without a gift')
+        const companion = isAiRobotUserId(String(sender)) ? String(sender) : ''
+        const rebate = rebates().add(companion, award.awardBeans, gift)
+        if (companion) return
+        await sleep(GIFT_MS, signal)
+        rebates().give(givers.get(gift.chatGiftId) || lastGiver, (one) => one === rebate)
       },
     },
     { signal },
