@@ -11,7 +11,7 @@ import { userScope } from '~/core/userScope'
 import { ChatUser } from '~/im/models/ChatUser'
 import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
-import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
@@ -40,10 +40,11 @@ export async function createCall(
   let call: NetCallBean
   try {
     // The request goes on when the page is closed. The other side may ring already, and only the answer says which call
-    // to give up. So a lost answer is asked for once more: the service ends a call of which the caller has not heard,
-    // also when the user has begun another call by then. A page that is being closed lets nobody's phone ring.
+    // to give up. So a lost answer is asked for once more, if the service then ends the call of which the caller has not
+    // heard: it does so also when the user has begun another call by then. A page that is being closed lets nobody's
+    // phone ring.
     const isNeedless = () => inCallProvider.state || platform.lifecycle.state === 'detached'
-    call = await tellWhileSlow(askAgainIfLost(create, login, isNeedless), signal)
+    call = await tellWhileSlow(payAgainIfLost(create, login, isNeedless), signal)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return

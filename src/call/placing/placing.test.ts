@@ -7,6 +7,7 @@ import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { inCallProvider } from '~/core/appState'
+import { buildSettings } from '~/core/buildSettings'
 import { ME, pass, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
@@ -70,13 +71,17 @@ test('a call is placed as it was chosen, and its page opens', async () => {
   expect(push).toHaveBeenCalledWith('/phone-call')
 })
 
-test('a call whose answer is lost is placed all the same', async () => {
+test.each([
+  [true, 'is placed all the same', 2, 'calling', []],
+  [false, 'is asked for once where each one may cost coins', 1, 'idle', [['创建通话失败']]],
+])('a call whose answer is lost: if the service charges once (%s) it %s', async (chargesOnce, _, ...seen) => {
+  vi.spyOn(buildSettings, 'chargesOnce', 'get').mockReturnValue(chargesOnce)
   world.answers.set('create', (body) => {
     if (bodies.push(body) === 1) throw new TransportError('badResponse', { status: 502 })
     return NetCallBean.write(callOf(ME))
   })
   await createCall(video, request, page.signal)
-  expect([callProvider().state.phase, world.toast.mock.calls]).toEqual(['calling', []])
+  expect([bodies.length, callProvider().state.phase, world.toast.mock.calls]).toEqual(seen)
 })
 
 test.each([
