@@ -16,6 +16,7 @@ import android.graphics.Bitmap
 import android.graphics.BitmapFactory
 import android.net.Uri
 import android.os.Build
+import android.os.SystemClock
 import android.provider.MediaStore.Images.Media
 import android.provider.Settings
 import android.util.Base64
@@ -84,7 +85,10 @@ class Answers(private val activity: MainActivity) {
           open(Intent(Settings.ACTION_APPLICATION_DETAILS_SETTINGS, app))
           done(true)
         }
-        "native_notification.show" -> later { show(args) }
+        "native_notification.show" -> {
+          val picture = if (args.has("picture")) load(args.getString("picture")) else null
+          later { show(args, picture?.invoke()) }
+        }
         "native_notification.cancel" -> later { notifications.cancel(args.getInt("id")) }
         "native_image_saver.saveImage" ->
           later { saveImage(args.getString("filePath"), args.getString("name")) }
@@ -127,7 +131,7 @@ class Answers(private val activity: MainActivity) {
 
   /** Without the user's permission Android shows nothing. */
   @SuppressLint("MissingPermission")
-  private fun show(args: JSONObject) {
+  private fun show(args: JSONObject, picture: Bitmap?) {
     val id = args.getInt("id")
     val channel = NotificationChannelCompat.Builder(CHANNEL, NotificationManagerCompat.IMPORTANCE_HIGH)
     notifications.createNotificationChannel(channel.setName("消息").build())
@@ -138,21 +142,25 @@ class Answers(private val activity: MainActivity) {
       .setSmallIcon(R.drawable.notification)
       .setContentTitle(args.getString("title"))
       .setContentText(args.getString("body"))
-      .setLargeIcon(if (args.has("picture")) load(args.getString("picture")) else null)
+      .setLargeIcon(picture)
       .setContentIntent(PendingIntent.getActivity(activity, id, tap, flags))
       .setAutoCancel(true)
     notifications.notify(id, notification.build())
   }
 
-  /** Null where it can't be loaded soon: the notification comes without its picture. */
-  private fun load(address: String): Bitmap? {
+  /**
+   * Begins to load a picture, and gives a function that waits for it. After three seconds in all that gives null: the
+   * notification comes without its picture, and those after it wait no longer for theirs.
+   */
+  private fun load(address: String): () -> Bitmap? {
+    val end = SystemClock.elapsedRealtime() + PICTURE_MS
     val picture = FutureTask<Bitmap?> {
       val connection = URL(address).openConnection()
       connection.readTimeout = PICTURE_MS
       connection.getInputStream().use(BitmapFactory::decodeStream)
     }
     thread { picture.run() }
-    return runCatching { picture.get(PICTURE_MS.toLong(), TimeUnit.MILLISECONDS) }.getOrNull()
+    return { runCatching { picture.get(end - SystemClock.elapsedRealtime(), TimeUnit.MILLISECONDS) }.getOrNull() }
   }
 
   private fun saveImage(address: String, name: String): Boolean {
