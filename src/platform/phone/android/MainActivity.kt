@@ -175,6 +175,11 @@ class MainActivity : ComponentActivity() {
   }
 
   private inner class Client : WebViewClient() {
+    /** A page that loads itself anew hears nothing until its first message. */
+    override fun onPageStarted(view: WebView, url: String, icon: Bitmap?) {
+      page = null
+    }
+
     override fun onReceivedError(view: WebView, request: WebResourceRequest, error: WebResourceError) {
       if (request.isForMainFrame) around.post { showUnreachable() }
     }
