@@ -294,6 +294,8 @@ class MainActivity : ComponentActivity() {
     shot = addressOf(newFile(if (isFilm) ".mp4" else ".jpg"))
     return Intent(if (isFilm) MediaStore.ACTION_VIDEO_CAPTURE else MediaStore.ACTION_IMAGE_CAPTURE)
       .putExtra(MediaStore.EXTRA_OUTPUT, shot)
+      // Without them the camera may not write there, from Android 18 on.
+      .addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION or Intent.FLAG_GRANT_WRITE_URI_PERMISSION)
   }
 
   private fun newFile(ending: String): File {
