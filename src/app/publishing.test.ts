@@ -74,12 +74,19 @@ test('what the service refuses is marked until the next attempt', async () => {
 const POST = 'social/post/pubPost'
 const OWN = 'social/post/userPost'
 
-test('no toast lies over the dialog in which the service says why it takes no post', async () => {
+test.each<[string, Fault, string[]]>([
+  [POST, { code: 400, message: '你已被禁言三天' }, ['你已被禁言三天']],
+  [POST, { code: 501, message: '你已被禁言三天' }, ['你已被禁言三天']],
+  // No toast lies over the service's dialog.
+  [POST, { code: 505, errorData: { content: '完成实名认证后才能发动态' } }, []],
+  [POST, { code: 400 }, ['发布失败']],
+  ['user/app/ossSign', { code: 400, message: '今日上传已达上限' }, ['今日上传已达上限']],
+])('why the service takes no post is read once: %s, %o', async (path, fault, words) => {
   const { toastQueue } = await import('~/ui/feedback/toast')
-  const toast = vi.spyOn(toastQueue, 'enqueue')
-  service.faults.next(POST, { code: 505, errorData: { content: '完成实名认证后才能发动态' } })
+  const toast = vi.spyOn(toastQueue, 'enqueue').mockClear()
+  service.faults.next(path, fault)
   const { submit } = await formWith(1, { content: '你好' })
-  expect([await submit(), toast.mock.calls]).toEqual([false, []])
+  expect([await submit(), toast.mock.calls.map(([text]) => text)]).toEqual([false, words])
 })
 
 const lost: Fault = { broken: 'lost' }

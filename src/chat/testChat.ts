@@ -3,6 +3,7 @@ import type { ChatMessage } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { logIn as logInToMessaging, ME, world as messaging, pass, takePhone } from '~/im/testMessaging'
 import { ApiError } from '~/net/ApiError'
+import { markAsTold } from '~/net/errorToast'
 import type { FakeImOptions } from '~/platform/fake/FakeImEngine'
 import { MessageDetailModel } from './models/MessageDetailModel'
 import { SendMsgBean } from './models/SendMsgBean'
@@ -41,7 +42,10 @@ vi.mock('~/media/upload/ObjectStorageUploader', () => ({
 export const refuse =
   (code: number, message = '', data = {}) =>
   () => {
-    throw new ApiError(code, message, data)
+    const error = new ApiError(code, message, data)
+    // The request itself shows the service's toast or dialog.
+    if (code === 501 || code === 505) markAsTold(error)
+    throw error
   }
 export const allow =
   (fields: Partial<SendMsgBean> = {}) =>

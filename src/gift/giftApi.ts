@@ -5,7 +5,7 @@ import { GiftInfoBeans, LiveGiftDto } from './models/GiftInfoBeans'
 type Gift = { chatGiftId: number; count: number; localMsgId: string }
 
 // The senders of gifts tell the user themselves why a gift was refused.
-const ownWords = { untoasted: true, silentCodes: [501] }
+const ownWords = { untoasted: true }
 
 export const giftApi = {
   giftsInfo: post('social/friend/chat/giftsInfo', GiftInfoBeans, { untoasted: true }),

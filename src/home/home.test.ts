@@ -382,7 +382,7 @@ describe('greeting', () => {
     ;(await next(CHAT_UP)).fail(error)
     if (error instanceof TransportError) (await next(CHAT_UP)).fail(error)
     await tap
-    expect(vi.mocked(showToast).mock.calls.flat()).toEqual(toast ? [toast] : [])
+    expect(vi.mocked(showToast).mock.calls.map(([text]) => text)).toEqual(toast ? [toast] : [])
     expect(pages.push.mock.calls.map(([location]) => location)).toEqual(path ? [path] : [])
     expect(shown()).toEqual([1])
   })

@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
 import { isJustTold } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'
 import { usePage } from './usePage'
@@ -26,7 +25,7 @@ export function usePageLoad<T, Holder extends AsyncNotifier<T>>(
   const failure = state.phase === 'error' ? state.error : null
   useEffect(() => {
     const isKnown = failure instanceof TransportError && isJustTold(failure)
-    if (failure && notLoaded !== null && !isKnown) showToast(notLoaded + errorToMessage(failure))
+    if (failure && notLoaded !== null && !isKnown) tellFailure(failure, notLoaded)
   }, [failure, notLoaded])
   return [state, holder]
 }

@@ -7,7 +7,7 @@ import { shell } from '~/core/shell'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { isOnOwnHost, normalizeCdnUrl } from './cdn'
 import { DomainManager } from './DomainManager'
-import { showErrorToastOnce } from './errorToast'
+import { errorToastInterceptor } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
 import type { HttpRequest } from './http'
 import { TransportError } from './TransportError'
@@ -186,10 +186,10 @@ test.each([
 test('many failures within 30 s start one check, and those of one moment are told once, whatever the clock says', async () => {
   const domains = await manager()
   const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
-  const send = failoverInterceptor(domains)(async () => {
+  const lost = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })
-  const fail = () => send({} as HttpRequest).catch((error) => showErrorToastOnce(error))
+  const fail = () => errorToastInterceptor(lost)({} as HttpRequest).catch(() => {})
   await Promise.all([fail(), fail()])
   expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
   vi.setSystemTime(Date.now() - 3_600_000)

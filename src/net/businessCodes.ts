@@ -2,6 +2,7 @@ import { type JsonMap, parseString } from '~/core/json'
 import { shell } from '~/core/shell'
 import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
+import { markAsTold } from './errorToast'
 import type { HttpRequest } from './http'
 import type { ResponseEnvelope } from './ResponseEnvelope'
 
@@ -10,41 +11,43 @@ interface BusinessCodeHandler {
   readonly code: number
   /** What a refusal without words of its own says, where that is more than that the request has failed. */
   readonly defaultMessage?: string
-  handle(envelope: ResponseEnvelope, request: HttpRequest): void
+  /** Gives whether the user knows of the refusal by now. */
+  handle(envelope: ResponseEnvelope, request: HttpRequest): boolean
 }
 
 const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 500,
     defaultMessage: '登录已过期，请重新登录',
-    handle: ({ message }, request) => endSession(request, message || '登录已过期，请重新登录'),
+    handle({ message }, request) {
+      endSession(request, message || '登录已过期，请重新登录')
+      return true
+    },
   },
   {
     code: 501,
     handle({ message }, { silentCodes, quiet }) {
-      if (message && !quiet && !silentCodes.includes(501)) shell.toast(message)
+      const isShown = Boolean(message) && !quiet && !silentCodes.includes(501)
+      if (isShown) shell.toast(message ?? '')
       log(`通用 Toast 错误（业务码 501）: ${message}`)
+      return isShown
     },
   },
   {
     code: 505,
-    handle: ({ errorData }, { quiet }) => {
-      if (!quiet) showServerDialog(errorData ?? {})
-    },
+    handle: ({ errorData }, { quiet }) => !quiet && showServerDialog(errorData ?? {}),
   },
-  { code: 403, defaultMessage: '无权限访问', handle() {} },
+  { code: 403, defaultMessage: '无权限访问', handle: () => false },
 ]
-
-/** Codes for which no toast is shown: their handler, or the page that has asked, tells the user. */
-export const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
 
 /** Does what the code of an answer asks for, and throws it as an `ApiError`. */
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
   const handler = handlers.find((one) => one.code === code)
-  if (handler) handler.handle(envelope, request)
-  else log(`业务错误: ${code} - ${message}`)
-  throw new ApiError(code, message ?? '', errorData, handler?.defaultMessage)
+  const error = new ApiError(code, message ?? '', errorData, handler?.defaultMessage)
+  if (!handler) log(`业务错误: ${code} - ${message}`)
+  else if (handler.handle(envelope, request)) markAsTold(error)
+  throw error
 }
 
 /**
@@ -55,10 +58,10 @@ export function endSession(request: HttpRequest, message: string): void {
   if (request.ofCurrentSession()) shell.sessionExpired(message)
 }
 
-function showServerDialog(data: JsonMap): void {
+function showServerDialog(data: JsonMap): boolean {
   const text = (key: string) => parseString(data[key])
   log(`通用弹窗错误（业务码 505）: ${text('title')} - ${text('content')}`)
-  if (!text('content')) return
+  if (!text('content')) return false
   shell.serverDialog({
     title: text('title') || '提示',
     content: text('content'),
@@ -69,4 +72,5 @@ function showServerDialog(data: JsonMap): void {
     touchType: text('touchType'),
     touchValue: text('touchValue'),
   })
+  return true
 }

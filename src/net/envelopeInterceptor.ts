@@ -1,6 +1,7 @@
 import { log, masked } from '~/platform/log'
 import { endSession, refuse } from './businessCodes'
 import type { CryptoUtils } from './CryptoUtils'
+import { markAsTold } from './errorToast'
 import type { HttpClientConfig } from './HttpClientConfig'
 import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
 import { maskSecrets } from './maskSecrets'
@@ -40,7 +41,10 @@ async function exchangeWith(
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
     const failure = new TransportError('badResponse', { status: response.status })
-    if (response.status === 401) endSession(request, failure.message)
+    if (response.status === 401) {
+      endSession(request, failure.message)
+      markAsTold(failure)
+    }
     throw failure
   }
   const envelope = open(String(response.data), sealing?.crypto ?? null)

@@ -1,20 +1,23 @@
 import { shell } from '~/core/shell'
 import { isAbort } from '~/core/signals'
 import { ApiError } from './ApiError'
-import { silentCodes } from './businessCodes'
 import type { Interceptor } from './http'
 import { TransportError } from './TransportError'
 
 const SAME_FAILURE_MS = 3000
+/** Codes for which a request shows no toast: a dialog tells of them, or whoever has asked. */
+const silentCodes: readonly number[] = [500, 1001, 1011, 1010, 1303, 1307, 1113, 1114, 501, 505, 2502]
 
-const handled = new WeakSet<object>()
+const told = new WeakSet<object>()
 let last = { text: '', at: Number.NEGATIVE_INFINITY }
 
-/**
- * Whether the user has been told of this failure already, or need not know of it. Ask this before you toast an error.
- */
-export function isErrorToastHandled(error: unknown): boolean {
-  return isAbort(error) || (typeof error === 'object' && error !== null && handled.has(error))
+/** Whether the user knows of this failure already, or need not know of it. */
+export function isTold(error: unknown): boolean {
+  return isAbort(error) || (error instanceof Error && told.has(error))
+}
+
+export function markAsTold(error: Error): void {
+  told.add(error)
 }
 
 /** Whether the user has just read the same of another request, or knows it already. */
@@ -54,11 +57,12 @@ export function toastInstead(error: TransportError, text: string): void {
   toldInsteadAt = now
 }
 
-/** Toasts a request's failure, unless the user has been told already or the code is silent. */
-export function showErrorToastOnce(error: unknown, silent: readonly number[] = []): void {
-  if (isErrorToastHandled(error)) return
+/** Toasts a request's failure, unless whoever has asked tells of it. */
+function toastFailure(error: unknown, silent: readonly number[]): void {
+  if (isTold(error)) return
   if (error instanceof ApiError) {
-    if (!silentCodes.includes(error.code) && !silent.includes(error.code)) shell.toast(error.message)
+    if (silentCodes.includes(error.code) || silent.includes(error.code)) return
+    shell.toast(error.words)
   } else if (error instanceof TransportError) {
     if (error.kind === 'unknown') return
     // A lost connection fails many requests at once, and the user reads the text once.
@@ -67,19 +71,14 @@ export function showErrorToastOnce(error: unknown, silent: readonly number[] = [
       shell.toast(error.message)
     }
   } else return
-  handled.add(error)
+  markAsTold(error)
 }
 
 export const errorToastInterceptor: Interceptor = (next) => async (request) => {
   try {
     return await next(request)
   } catch (error) {
-    if (request.quiet && error instanceof Error) handled.add(error)
-    else if (!request.untoasted || isShownInDialog(error)) showErrorToastOnce(error, request.silentCodes)
+    if (!request.quiet && !request.untoasted) toastFailure(error, request.silentCodes)
     throw error
   }
 }
-
-/** Whether a dialog of the service tells of the failure: a toast would lie over its words. */
-const isShownInDialog = (error: unknown): boolean =>
-  error instanceof ApiError && error.code === 505 && Boolean(error.data?.content)

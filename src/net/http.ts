@@ -8,9 +8,9 @@ export interface ApiRequest {
   readonly body?: JsonMap | FormData
   /** Codes of refusals of which the user is not told, besides those that are silent for every request. */
   readonly silentCodes?: readonly number[]
-  /** Whether nobody waits for the request: then the user is not told of any failure. */
+  /** Whether nobody waits for the request: then the service's toasts and dialogs are not shown either. */
   readonly quiet?: boolean
-  /** Whether the page that sends the request tells of failures in its own words: then no toast is shown here. */
+  /** Whether a failure is left to whoever has sent the request, since they say it in their own words, or try again. */
   readonly untoasted?: boolean
   /** Ends the request. The user isn't told. */
   readonly signal?: AbortSignal

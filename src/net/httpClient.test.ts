@@ -9,7 +9,8 @@ import type { Fault } from '../../service/Faults'
 import { type Service, startService } from '../../service/startService'
 import { buildCommonParams } from './commonParameters'
 import type { DomainManager } from './DomainManager'
-import { isErrorToastHandled, retryOutage, showErrorToastOnce } from './errorToast'
+import { errorToastInterceptor, isTold, retryOutage } from './errorToast'
+import type { HttpRequest } from './http'
 import { createHttpClient } from './httpClient'
 import { ServiceKey } from './ServiceKey'
 import { TransportError } from './TransportError'
@@ -126,14 +127,21 @@ test('code 505 shows the dialog that the service describes', async () => {
   })
 })
 
-test('a page that tells of failures itself says nothing beside such a dialog', async () => {
-  const refusal = async (errorData: { content: string }) => {
-    service.faults.next(PATH, { code: 505, errorData })
+test.each<[number, string, string, boolean]>([
+  [505, '', '去认证', true],
+  [505, '请先认证', '', false],
+  [501, '余额不足', '', true],
+  [501, '', '', false],
+  [1303, '图片违规', '', false],
+])(
+  'code %i with "%s" and the dialog "%s": a page that tells of failures itself need not: %s',
+  async (...row) => {
+    const [code, message, content, isKnown] = row
+    service.faults.next(PATH, { code, message, errorData: { content } })
     const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
-    return isErrorToastHandled(error)
-  }
-  expect([await refusal({ content: '去认证' }), await refusal({ content: '' })]).toEqual([true, false])
-})
+    expect(isTold(error)).toBe(isKnown)
+  },
+)
 
 test('a request can name codes of its own to stay silent', async () => {
   await failure({ code: 501, message: 'x' }, [-1, 501])
@@ -179,29 +187,28 @@ test('a slow answer ends in time, an aborted one without a word', async () => {
 
 test('a lost connection is told once, however many requests and layers notice', async () => {
   const errors = await Promise.all([failure({ broken: 'lost' }), failure({ broken: 'lost' })])
-  for (const error of errors) {
-    expect(isErrorToastHandled(error)).toBe(true)
-    showErrorToastOnce(error)
-  }
+  expect(errors.every(isTold)).toBe(true)
   expect(told).toEqual(['toast "网络连接失败，请检查网络设置"'])
 })
 
-test('of an outage the user reads once more only when they have asked for something themselves', () => {
+test('of an outage the user reads once more only when they have asked for something themselves', async () => {
   const outage = new TransportError('badResponse', { status: 503 })
-  const failAgain = () => showErrorToastOnce(new TransportError('badResponse', { status: 503 }))
-  const counts = [failAgain, () => retryOutage(outage, failAgain), failAgain].map((fail) => {
+  const send = errorToastInterceptor(() => Promise.reject(new TransportError('badResponse', { status: 503 })))
+  const failAgain = () => send({} as HttpRequest).catch(() => {})
+  const counts: number[] = []
+  for (const fail of [failAgain, () => retryOutage(outage, failAgain), failAgain]) {
     vi.advanceTimersByTime(60_000)
-    fail()
-    return told.length
-  })
+    await fail()
+    counts.push(told.length)
+  }
   expect(counts).toEqual([1, 1, 2])
 
   const touched = new EventTarget()
   vi.stubGlobal('addEventListener', touched.addEventListener.bind(touched))
-  retryOutage(outage, failAgain)
+  await retryOutage(outage, failAgain)
   touched.dispatchEvent(new Event('click'))
-  failAgain()
-  failAgain()
+  await failAgain()
+  await failAgain()
   vi.unstubAllGlobals()
   expect(told).toHaveLength(3)
 })
@@ -232,12 +239,12 @@ test('a page can tell of a failure in its own words', async () => {
     service.faults.next(PATH, fault)
     const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
     expect(error).toBeInstanceOf(Error)
-    expect(isErrorToastHandled(error)).toBe(false)
+    expect(isTold(error)).toBe(false)
   }
   expect(told.filter((one) => one.startsWith('toast'))).toEqual([])
 })
 
-test('of a quiet request the user hears nothing, whoever toasts its failure', async () => {
+test('of a quiet request the user hears nothing by itself', async () => {
   const faults: Fault[] = [
     { code: 2201, message: '内容已下架' },
     { code: 501, message: '余额不足' },
@@ -247,7 +254,6 @@ test('of a quiet request the user hears nothing, whoever toasts its failure', as
   for (const fault of faults) {
     service.faults.next(PATH, fault)
     const error = await client()({ path: PATH, quiet: true }).catch((failure: unknown) => failure)
-    showErrorToastOnce(error)
     expect(error).toBeInstanceOf(Error)
   }
   expect(told).toEqual([])

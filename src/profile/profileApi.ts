@@ -39,9 +39,10 @@ export const profileApi = {
   /** Adds a picture to the album, replaces the picture `logId`, or deletes it when `coverPic` is missing. */
   requestUpdateCover: post('user/acct/data/updateCover').takes<{ coverPic?: string; logId?: number }>(),
   /** Refused with `WOULD_LOSE_REAL_MARK` while `check` is "True" and the new portrait isn't the checked face. */
-  requestUpdateHeadPic: post('user/acct/data/updateHeadPic', undefined, {
-    silentCodes: [WOULD_LOSE_REAL_MARK],
-  }).takes<{ headPic: string; check: 'True' | 'False' }>(),
+  requestUpdateHeadPic: post('user/acct/data/updateHeadPic').takes<{
+    headPic: string
+    check: 'True' | 'False'
+  }>(),
   requestUpdateWx: post('user/acct/data/updateWx', undefined, untoasted).takes<{ wxNum: string }>(),
 
   requestAllTags: post('user/acct/data/queryAllTag', TagConfig, untoasted),

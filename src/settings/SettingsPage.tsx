@@ -11,7 +11,7 @@ import { isOhos, platform } from '~/platform/current'
 import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
@@ -42,7 +42,7 @@ export default function SettingsPage() {
       await runWithLoadingDialog('正在退出登录...', logout, signal)
       showToast('已退出登录')
     },
-    (error) => showToast(`退出登录失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, '退出登录失败: '),
   )
 
   const { urls, brand } = currentEdition()

@@ -4,7 +4,7 @@ import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, sleep, unawaited } from '~/core/signals'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
 import { countDown } from './countDown'
@@ -101,7 +101,7 @@ export class PhoneLoginNotifier extends Notifier<PhoneLoginState> {
       this.page.throwIfAborted()
     } catch (error) {
       log.error('发送验证码失败: ', error)
-      if (!this.page.aborted) showToast(`发送失败: ${errorToMessage(error)}`)
+      tellFailure(error, '发送失败: ', this.page)
       return
     } finally {
       this.patch({ sending: false })

@@ -1,7 +1,7 @@
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
-import { refusalText } from '~/ui/feedback/errors'
+import { whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import type { LoginEnd } from './logIn'
 import { showBanNotice } from './showBanNotice'
@@ -22,7 +22,7 @@ export function showLoginFailure(error: unknown, failureText: string, page: Abor
     return 'refused'
   }
   const unanswered = error instanceof TransportError
-  showToast(unanswered ? transportFailure(error) : refusalText(refusal, failureText), 3000)
+  showToast(unanswered ? transportFailure(error) : whyFailed(refusal, failureText), 3000)
   return unanswered ? 'unanswered' : 'failed'
 }
 

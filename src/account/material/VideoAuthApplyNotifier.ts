@@ -6,11 +6,10 @@ import { pickOneImage, pickVideoFromAlbum } from '~/media/pictures/pickImages'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { makeVideoCover } from '~/media/video/makeVideoCover'
 import { withoutNotes } from '~/media/video/withoutNotes'
-import { isErrorToastHandled } from '~/net/errorToast'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { type FilmSize, measureFilm } from '~/platform/pictures'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { materialApi, VideoAuthRecord } from './materialApi'
 
@@ -56,7 +55,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
       const record = await materialApi.videoAuthInfo(this.page)
       if (!this.page.aborted) this.patch({ record })
     } catch (error) {
-      if (!this.page.aborted && !isErrorToastHandled(error)) showToast('加载失败，请稍后重试')
+      tellFailure(error, '加载失败，请稍后重试', this.page)
     }
     if (!this.page.aborted) this.patch({ loading: false })
   }
@@ -109,7 +108,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
       if (this.state.newVideoPath === newVideoPath) this.patch({ newVideoPath: null, newCoverPath: null })
       showToast('提交成功')
     } catch (error) {
-      if (!this.page.aborted && !isErrorToastHandled(error)) showToast(errorToMessage(error))
+      tellFailure(error, '', this.page)
     } finally {
       if (!this.page.aborted) this.patch({ submitting: false })
     }
@@ -119,11 +118,7 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
   async #upload() {
     const { record, newPhotoPath, newVideoPath, newCoverPath } = this.state
     const uploader = new ObjectStorageUploader()
-    const store = async (path: string, failure: string) => {
-      const key = await uploader.uploadFile(path, 'user/video')
-      if (!key) throw new Error(failure)
-      return key
-    }
+    const store = (path: string, failed: string) => uploader.uploadFile(path, 'user/video', failed)
     const pic = newPhotoPath ? await store(newPhotoPath, '照片上传失败') : record.pic
     if (!newVideoPath) return { pic, videoCover: record.videoCover, videoUrl: record.videoUrl }
     if (!newCoverPath) throw new Error('视频封面生成失败')

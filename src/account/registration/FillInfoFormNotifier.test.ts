@@ -17,7 +17,7 @@ import { keepRegistration } from './keepRegistration'
 
 const { api, upload } = vi.hoisted(() => ({
   api: vi.fn<(request: ApiRequest) => Promise<unknown>>(),
-  upload: vi.fn<() => Promise<string | null>>(),
+  upload: vi.fn<() => Promise<string>>(),
 }))
 vi.mock('~/net/sendApiRequest', () => ({ sendApiRequest: api }))
 vi.mock('~/ui/feedback/toast', () => ({ showToast: vi.fn() }))
@@ -110,7 +110,7 @@ describe('submitting', () => {
     form.setNickname('小满')
     api.mockImplementation(answer)
     await form.submitProfile()
-    expect(showToast).toHaveBeenCalledWith(`提交失败: ${reason}`)
+    expect(showToast).toHaveBeenCalledWith(`提交失败: ${reason}`, expect.anything())
     expect(form.state).toMatchObject({ nickname: '小满', busy: false })
     expect([isLoggedInProvider.state, currentSessionProvider.state]).toEqual([false, anna])
   })
@@ -150,10 +150,10 @@ describe('an answer that comes late', () => {
 })
 
 test('a portrait that could not be uploaded is tried again with the profile; no other takes its place', async () => {
-  upload.mockResolvedValueOnce('user/head/1/first.jpg').mockResolvedValueOnce(null)
+  upload.mockResolvedValueOnce('user/head/1/first.jpg').mockRejectedValueOnce(new Error('图片上传失败'))
   await form.uploadHead('local://1/first.jpg')
   await form.uploadHead('local://2/second.jpg')
-  expect(showToast).toHaveBeenCalledExactlyOnceWith('图片上传失败')
+  expect(showToast).toHaveBeenCalledExactlyOnceWith('图片上传失败', expect.anything())
   expect(form.state).toMatchObject({ headKey: null, localHeadPath: 'local://2/second.jpg', busy: false })
   upload.mockResolvedValueOnce('user/head/1/second.jpg')
   await form.submitProfile()

@@ -1,13 +1,11 @@
 import { dayText } from '~/core/calendar'
 import type { Json } from '~/core/json'
 import { Notifier } from '~/core/Notifier'
-import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { completeRegistration } from './completeRegistration'
 import { builtInNickname } from './nicknames'
 import { type InitInfo, registrationApi, type SexType } from './registrationApi'
@@ -115,16 +113,18 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   async uploadHead(path: string): Promise<void> {
     if (this.state.busy) return
     this.patch({ localHeadPath: path, headKey: null, busy: true })
-    await this.#sendHead()
-    if (this.#signal.aborted) return
-    this.patch({ busy: false })
-    if (!this.state.headKey) showToast('图片上传失败')
+    await this.#sendHead().catch((error) => tellFailure(error, '', this.#signal))
+    if (!this.#signal.aborted) this.patch({ busy: false })
   }
 
   async #sendHead(): Promise<void> {
     const { localHeadPath, headKey } = this.state
     if (!localHeadPath || headKey) return
-    const key = await new ObjectStorageUploader(this.#signal).uploadFile(localHeadPath, 'user/head')
+    const key = await new ObjectStorageUploader(this.#signal).uploadFile(
+      localHeadPath,
+      'user/head',
+      '图片上传失败',
+    )
     if (!this.#signal.aborted) this.patch({ headKey: key })
   }
 
@@ -134,13 +134,13 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
     this.patch({ busy: true })
     try {
       // A portrait that could not be uploaded gets another try; the profile does not depend on it.
-      await this.#sendHead()
+      await this.#sendHead().catch((error) => log.error('头像上传失败: ', error))
       this.#signal.throwIfAborted()
       const answer = await this.#sendInfo()
       this.#signal.throwIfAborted()
       await completeRegistration(answer, this.#session)
     } catch (error) {
-      if (!isAbort(error) && !this.#signal.aborted) showToast(`提交失败: ${errorToMessage(error)}`)
+      tellFailure(error, '提交失败: ', this.#signal)
     } finally {
       this.patch({ busy: false })
     }

@@ -23,11 +23,7 @@ const StoredProfile = record('StoredProfile', {
 })
 
 export const registrationApi = {
-  /** The page tells the user of a failure itself, also when the service has sent words to show (code 501). */
-  submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, {
-    untoasted: true,
-    silentCodes: [501],
-  }).takes<InitInfo>(),
+  submitInitInfo: post<Json>('user/acct/data/initInfo', undefined, { untoasted: true }).takes<InitInfo>(),
   /** Only a complete account has a nickname. */
   fetchStoredProfile: post('user/acct/info/myInfo', StoredProfile, { quiet: true }),
   fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, { quiet: true }).takes<{

@@ -1,6 +1,6 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { guarded } from '~/core/guarded'
-import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { authorizeAlipay, hasAlipay } from '../otherApps/authorizeAlipay'
 import { weChatAuth } from '../otherApps/weChatAuth'
@@ -12,10 +12,7 @@ const askAlipay = guarded(
     const { authInfo } = await securityApi.requestAlipayAuthInfo({}, { signal: page })
     return authorizeAlipay(authInfo, page)
   },
-  (error) => {
-    log.error('支付宝授权失败: ', error)
-    showToast('支付宝授权失败，请稍后再试')
-  },
+  (error) => tellFailure(error, '支付宝授权失败，请稍后再试'),
 )
 
 /** The apps to which the user's money can be paid out. */

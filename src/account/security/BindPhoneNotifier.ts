@@ -1,9 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, unawaited } from '~/core/signals'
-import { showErrorToastOnce } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { countDown } from '../login/countDown'
 import { loginApi } from '../login/loginApi'
@@ -64,7 +63,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
       this.startCountdown()
       showToast('验证码已发送')
     } catch (error) {
-      if (!this.page.aborted) showToast(`发送失败: ${errorToMessage(error)}`)
+      tellFailure(error, '发送失败: ', this.page)
     } finally {
       this.patch({ isSending: false })
     }
@@ -85,7 +84,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     } catch (error) {
       // The answer may be lost though the number is bound. A second try would be refused: a number can be changed once.
       if (!(error instanceof TransportError && (await this.#isBound(mobile)))) {
-        if (!this.page.aborted) showErrorToastOnce(error)
+        tellFailure(error, '', this.page)
         return false
       }
     } finally {

@@ -6,7 +6,7 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { TransportError } from '~/net/TransportError'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 import type { VerificationMode } from '../public'
@@ -62,7 +62,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     return this.#verify({ authType: authTypes[mode], realName, certNum }, page, {
       method: 'startRealName',
       fallback: '实名认证启动失败',
-      failed: (error) => `认证失败: ${errorToMessage(error)}`,
+      failed: '认证失败: ',
     })
   }
 
@@ -70,7 +70,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     return this.#verify({ authType: authTypes[mode], realName: '', certNum: '' }, page, {
       method: 'startRealHead',
       fallback: '真人认证启动失败',
-      failed: () => '认证失败，请稍后重试',
+      failed: '认证失败，请稍后重试',
     })
   }
 
@@ -80,7 +80,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     way: {
       method: 'startRealName' | 'startRealHead'
       fallback: string
-      failed: (error: unknown) => string
+      failed: string
     },
   ): Promise<VerifyOutcome> {
     const check = this.#checks.next()
@@ -103,7 +103,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
       }
       return (await this.#save(request)) ? passed : refused('网络中断，恢复后将自动提交认证结果')
     } catch (error) {
-      return refused(way.failed(error))
+      return refused(whyFailed(error, way.failed))
     } finally {
       if (!check.aborted) this.patch({ busy: false })
     }

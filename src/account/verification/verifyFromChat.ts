@@ -1,4 +1,5 @@
 import { ApiError } from '~/net/ApiError'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { openRealPeopleAuth } from '../public'
 import { verificationApi } from './verificationApi'
@@ -20,8 +21,7 @@ export async function startRealPersonVerificationFromChat(
     else showToast('认证成功')
   } catch (error) {
     failed(error)
-    if (page.aborted) return
-    if (!(error instanceof ApiError)) showToast('网络异常，请稍后重试')
-    else if (error.code !== CHANGE_PORTRAIT_FIRST) showToast(error.message)
+    if (!(error instanceof ApiError)) tellFailure(error, '网络异常，请稍后重试', page)
+    else if (error.code !== CHANGE_PORTRAIT_FIRST) tellFailure(error, '', page)
   }
 }

@@ -229,7 +229,7 @@ test.each([
   [1401, '', '亲密等级达到lv3才能语音通话哦', 0],
   [2502, '', null, 1],
   [1002, '她睡了', '她睡了', 0],
-  [1002, '', '请求失败', 0],
+  [1002, '', '发起通话失败，请重试', 0],
   [null, '', '发起通话失败，请重试', 0],
 ])('the refusal %o "%s" reads "%s"', async (code, message, words, opened) => {
   world.answers.set('create', () => {

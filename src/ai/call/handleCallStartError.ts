@@ -1,7 +1,7 @@
 import { showAiChatPaySheet } from '~/ai/public'
 import { offerOwnVerification } from '~/call/placing/verificationDialogs'
 import { ApiError } from '~/net/ApiError'
-import { showErrorToastOnce } from '~/net/errorToast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
@@ -19,7 +19,6 @@ export async function handleCallStartError(
   if (code === 2502) return showAiChatPaySheet(robotId)
   if (code === 1005) await offerOwnVerification(false, signal)
   else if (code === 1401) showToast('亲密等级达到lv3才能语音通话哦')
-  else if (code === null) showToast('发起通话失败，请重试')
-  else showErrorToastOnce(error)
+  else tellFailure(error, '发起通话失败，请重试')
   return false
 }

@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { Button } from '~/ui/controls/Button'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
 import css from './AiCharacterEditPage.module.css'
@@ -24,7 +23,7 @@ export function AiCharacterEditor({ choices }: { choices: AiCharacterChoices }) 
   const saved = useLeaveQuestion(form)
   const [submit, submitting] = useGuarded(
     () => saveCharacter(form, page, saved),
-    (error) => showToast(`${isNew ? '创建' : '编辑'}失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, `${isNew ? '创建' : '编辑'}失败: `),
   )
   const isBusy = submitting || isUploading
   const goOn = () => {

@@ -1,6 +1,6 @@
 import { Button } from '~/ui/controls/Button'
 import { typing } from '~/ui/controls/typing'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { dismissKeyboard } from '~/ui/helpers/dismissKeyboard'
 import { useGuarded } from '~/ui/useGuarded'
@@ -25,7 +25,6 @@ interface Props {
 export function AiGenerateTextBlock({ form, field, signal }: Props) {
   const text = useWatch(form, (state) => state[field])
   const { title, hint, write } = blocks[field]
-  const failed = `生成${title}失败: `
   const [generate, generating] = useGuarded(
     async () => {
       dismissKeyboard()
@@ -35,7 +34,7 @@ export function AiGenerateTextBlock({ form, field, signal }: Props) {
       form.set({ [field]: value })
       showToast('操作成功')
     },
-    (error) => showToast(failed + errorToMessage(error)),
+    (error) => tellFailure(error, `生成${title}失败: `),
   )
   return (
     <AiFormCard>

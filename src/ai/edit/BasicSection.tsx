@@ -5,7 +5,6 @@ import { pickAndCropImage } from '~/media/crop/cropImageFile'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { showBirthdayPicker } from '~/ui/dialogs/showBirthdayPicker'
 import { type OptionItem, showOptionPicker } from '~/ui/dialogs/showOptionPicker'
-import { showToast } from '~/ui/feedback/toast'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import { useGuarded } from '~/ui/useGuarded'
@@ -37,10 +36,13 @@ export function BasicSection({ form, voices, signal }: Props) {
     const path = await pickAndCropImage(signal)
     if (!path) return
     await form.whileUploading(async () => {
-      const headPic = await new ObjectStorageUploader(signal).uploadFile(path, 'user/cover')
+      const headPic = await new ObjectStorageUploader(signal).uploadFile(
+        path,
+        'user/cover',
+        '上传失败，请稍后重试',
+      )
       signal.throwIfAborted()
-      if (headPic) form.set({ headPic })
-      else showToast('上传失败，请稍后重试')
+      form.set({ headPic })
     })
   })
   const pickBirthday = async () => {

@@ -1,7 +1,7 @@
 import { pickOneImage } from '~/media/pictures/pickImages'
 import { uploadCover } from '~/media/upload/uploadCover'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { aiRobotApi } from '../aiRobotApi'
 import { AiCoverPic } from '../models/AiHallRobot'
@@ -18,7 +18,6 @@ export async function editCover(
   await form.whileUploading(async () => {
     const coverPic = await uploadCover(path, signal)
     signal.throwIfAborted()
-    if (!coverPic) return
     const isDone = await updateCover(form, coverPic, replaced, '封面操作失败: ')
     if (isDone) showToast(replaced ? '封面更新成功' : '封面添加成功')
   })
@@ -43,7 +42,7 @@ async function updateCover(
   try {
     await aiRobotApi.updateCover({ robotId, ...(coverId && { coverId }), ...(coverPic && { coverPic }) })
   } catch (error) {
-    showToast(failed + errorToMessage(error))
+    tellFailure(error, failed)
     return false
   }
   try {

@@ -1,7 +1,7 @@
 import { openChat } from '~/chat/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { refusalText } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { Icon } from '~/ui/pictures/Icon'
@@ -26,7 +26,7 @@ export function OwnAiCharacterRow({ robot }: { robot: AiMyRobot }) {
       await ownAiCharacters().deleteCharacter(robotId)
       showToast('删除成功')
     },
-    (error) => showToast(refusalText(error, '删除失败')),
+    (error) => tellFailure(error, '删除失败'),
   )
   const showMenu = () =>
     showActionSheet(

@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { chatApi } from '~/chat/chatApi'
 import { imStatus } from '~/core/imStatus'
 import { parseDecimal } from '~/core/json'
-import { showErrorToastOnce } from '~/net/errorToast'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
 import { randomId } from '~/platform/randomId'
 import { Button } from '~/ui/controls/Button'
 import { openDialog } from '~/ui/dialogs/openDialog'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import css from './dialogs.module.css'
 
@@ -40,8 +40,7 @@ async function sendTestPush({ userId, content }: TestMessage, signal: AbortSigna
   try {
     await chatApi.sendMsg({ friendId: id, localMsgId: uid, content: text })
   } catch (error) {
-    showErrorToastOnce(error)
-    return log.error(`测试消息发送失败: to=${id}`, error)
+    return tellFailure(error)
   }
   const code = await new ImMessageSender(String(id)).sendByType('Text', text, { uid })
   log(`${code === IM_OK ? '测试消息已发送' : '测试消息发送失败'}: to=${id}`)

@@ -2,14 +2,14 @@ import { logoutLocally } from '~/account/session/logout'
 import { connectShell } from '~/core/shell'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { showErrorToast } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 
 /** Connects the messages of requests and buttons with the app's own views. */
 export function connectShellToViews(): void {
   connectShell({
     toast: showToast,
-    actionFailed: showErrorToast,
+    actionFailed: (error) => tellFailure(error),
     sessionExpired: (message) => void logoutLocally(message),
     async serverDialog({ touchType, touchValue, picture, cancelText, content, ...options }) {
       const confirmed = await showConfirmDialog(content, {

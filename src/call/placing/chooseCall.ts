@@ -23,11 +23,10 @@ const loadOffer = guarded(async (request: CallRequest, signal: AbortSignal) => {
   // The first call may ring already, and a second one would end it.
   if (placing.has(signal)) return showToast(PLACING)
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
-  // After a failure the user has already been told why there are no prices.
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
-  const prices = await tellWhileSlow(load(signal), signal, '加载中..').catch(() => null)
-  if (signal.aborted || !prices || prices.priceList.length === 0) return
+  const prices = await tellWhileSlow(load(signal), signal, '加载中..')
+  if (signal.aborted || prices.priceList.length === 0) return
   fetchAhead('/phone-call')
   return { headImage: prices.headImg || headPic, prices, load }
 })

@@ -13,6 +13,7 @@ import { myUserId } from '~/im/userIds'
 import { ApiError } from '~/net/ApiError'
 import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
 import { tellWhileSlow } from './tellWhileSlow'
@@ -74,11 +75,6 @@ const words: Readonly<Record<number, string>> = {
   1402: '需要确认通话价格',
   1403: '对方忙',
 }
-/**
- * Codes of refusals of which the user has already been told: the session has ended, or the service has sent a toast or
- * a dialog.
- */
-const told = [500, 501, 505]
 
 async function explain(
   error: unknown,
@@ -99,9 +95,7 @@ async function explain(
       await insertBusyRecord(isVideo, request)
       return
   }
-  if (code !== null && told.includes(code)) return
-  const message = error instanceof ApiError ? (words[error.code] ?? error.reason) : ''
-  showToast(message || '创建通话失败')
+  tellFailure(error, (code !== null && words[code]) || '创建通话失败')
 }
 
 function insertBusyRecord(isVideo: boolean, { userId, nickname = '', headPic = '', sex }: CallRequest) {

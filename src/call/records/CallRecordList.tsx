@@ -7,7 +7,7 @@ import { contentOf } from '~/im/models/ChatMessage'
 import { log } from '~/platform/log'
 import { openPersonalHome } from '~/profile/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
@@ -69,7 +69,7 @@ function offerToDelete({ friendId }: SingleCallRecord) {
       await callRecordList().deleteFriendRecords(friendId)
       showToast('删除成功')
     } catch (error) {
-      if (!signal.aborted) showToast(`删除失败: ${errorToMessage(error)}`)
+      tellFailure(error, '删除失败: ', signal)
     }
   }
   void showActionSheet([{ text: '删除通话', highlighted: true, action: remove }], {

@@ -16,7 +16,7 @@ import { imManager } from '~/im/connection/IMManager'
 import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-import { refusalText } from '~/ui/feedback/errors'
+import { whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { type CallProviderState, type CallState, type CallUserType, NO_CALL } from './CallProviderState'
 import { callSession } from './CallSessionNotifier'
@@ -262,7 +262,7 @@ export class CallProvider extends Notifier<CallProviderState> {
       // Some users pay for calls that they receive, and may have too few coins.
       void offerCoins(error)
       if (!(error instanceof ApiError)) await sleep(NEWS_MS, news).catch(() => {})
-      if (!isHeard()) return { failure: refusalText(error, NOT_ACCEPTED) }
+      if (!isHeard()) return { failure: whyFailed(error, NOT_ACCEPTED) }
       // The service has accepted somebody. Unless it has refused this window, only the answer was lost on the way.
       return error instanceof ApiError ? 'taken' : 'accepted'
     }

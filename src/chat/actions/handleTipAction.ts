@@ -55,10 +55,7 @@ async function inviteToVerify(peerId: number): Promise<void> {
 }
 
 /** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
-const verify = guarded(
-  (open: (signal: AbortSignal) => Promise<void>, signal: AbortSignal) => open(signal),
-  (error) => log.error('A verification has not begun', error),
-)
+const verify = guarded((open: (signal: AbortSignal) => Promise<void>, signal: AbortSignal) => open(signal))
 
 /** Opens the page for the verification of the name, if the service still allows the user that. */
 async function openRealNameCheck(signal: AbortSignal): Promise<void> {

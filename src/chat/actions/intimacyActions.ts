@@ -1,6 +1,4 @@
 import { guarded } from '~/core/guarded'
-import { showErrorToastOnce } from '~/net/errorToast'
-import { log } from '~/platform/log'
 import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy } from '~/social/intimacy/PrivateIntimateInfo'
 import { showIntimacyDetailSheet } from '~/social/public'
@@ -10,18 +8,12 @@ import { codeOf } from '~/ui/dialogs/codeOf'
  * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. A second tap
  * meanwhile does nothing.
  */
-const askForIntimacy = guarded(
-  async (friendId: number, signal: AbortSignal) => {
-    if (!friendId) return
-    const info = await loadIntimacy({ friendId }, { signal })
-    signal.throwIfAborted()
-    return info
-  },
-  (error) => {
-    log.error('查询亲密度特权失败: ', error)
-    showErrorToastOnce(error)
-  },
-)
+const askForIntimacy = guarded(async (friendId: number, signal: AbortSignal) => {
+  if (!friendId) return
+  const info = await loadIntimacy({ friendId }, { signal })
+  signal.throwIfAborted()
+  return info
+})
 
 /** Opens the place that two friends share, on the given tab, once they are close enough. */
 export async function openFriendSpace(friendId: number, signal: AbortSignal, tab = ''): Promise<void> {

@@ -11,6 +11,7 @@ import { openH5GamePanel } from '~/media/public'
 import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { openPersonalHome } from '~/profile/public'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { handleTipAction } from '../actions/handleTipAction'
 import { aiChatApi } from '../chatApi'
@@ -44,7 +45,7 @@ export function makeMessageActions(page: ChatPageActions): MessageActions {
       if (postId > 0) void openDynamicDetail(postId)
     },
     onVoiceTap: (message, url) =>
-      unawaited(playSpoken(page, message, url), (error) => log.error('文本转语音失败: ', error)),
+      unawaited(playSpoken(page, message, url), (error) => tellFailure(error, '', signal)),
     onSuggestionTap({ sdkMessage }, text) {
       // A text that the peer has put there is only written into the input: the user decides whether to send it.
       if (chat.isAiTarget || isOwnOrOfficial(sdkMessage)) page.sendSuggestion(text)

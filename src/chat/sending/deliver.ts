@@ -10,10 +10,11 @@ import { NOT_OPEN } from '~/im/send/ImMessageSender'
 import { type Turn, takeTurn } from '~/im/send/takeTurn'
 import { forgetFile } from '~/media/forgetFile'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
-import { showErrorToastOnce } from '~/net/errorToast'
+import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
@@ -26,9 +27,6 @@ import { surely } from './surely'
  * wait for it.
  */
 const CHECK_MS = 15_000
-
-/** Refusal 1020 asks for a verification, in a dialog that says everything. */
-const TOLD_BY_DIALOG = [1020]
 
 export interface Delivery {
   /**
@@ -96,8 +94,8 @@ async function prepare(
     turn.end()
     if (error instanceof DOMException) showToast(TIMED_OUT)
     else if (check?.tell) check.tell(error)
-    else showErrorToastOnce(error, TOLD_BY_DIALOG)
-    if (check?.reactions !== 'none') await handleSendError(chat, error, check?.reactions === 'all' && !again)
+    else if (check?.reactions === 'none') tellFailure(error)
+    else await handleSendError(chat, error, check?.reactions === 'all' && !again)
     return null
   }
   chat.signal.throwIfAborted()
@@ -124,7 +122,10 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   const { content } = message.sdkMessage
   if ((content.kind !== 'image' && content.kind !== 'voice') || content.remoteUrl) return message
   const upload = () => new ObjectStorageUploader().uploadFiles([content.localPath], 'user/message')
-  const [remoteUrl] = await surely(upload, CHECK_MS, chat.signal).catch(() => [])
+  const [remoteUrl] = await surely(upload, CHECK_MS, chat.signal).catch((error) => {
+    if (error instanceof ApiError) tellFailure(error)
+    return []
+  })
   chat.signal.throwIfAborted()
   if (remoteUrl) {
     const change = { content: { ...content, remoteUrl }, localExtra: unsentMark('WEB') }

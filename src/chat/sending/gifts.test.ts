@@ -241,7 +241,7 @@ describe('an old list', () => {
     await panel.loadGifts()
     world.answers.set('giftsInfo', refuse(400))
     await panel.loadGifts()
-    expect(panel.state).toMatchObject({ beans: 5, hasFailed: true, gifts: [{ chatGiftId: 5 }] })
+    expect(panel.state).toMatchObject({ beans: 5, error: expect.any(Error), gifts: [{ chatGiftId: 5 }] })
   })
 })
 

@@ -1,13 +1,14 @@
 import { parseDecimal, parseInt, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
+import { tellFailure } from '~/ui/feedback/errors'
 import { insertNotice, notices } from '../prompts/notices'
 import type { Chat } from '../state/Chat'
 
 const FEE_WITHOUT_DETAIL = 2
 
-/** Shows what follows from the service's refusal of a message. Does nothing for failures of other kinds. */
+/** Shows what follows from the service's refusal of a message, or says why the message has failed. */
 export async function handleSendError(chat: Chat, error: unknown, withNotices: boolean): Promise<void> {
-  if (!(error instanceof ApiError)) return
+  if (!(error instanceof ApiError)) return tellFailure(error)
   switch (error.code) {
     case 1001:
       showGoldExpendBubble(chat, error)
@@ -15,7 +16,7 @@ export async function handleSendError(chat: Chat, error: unknown, withNotices: b
       chat.effects.push({ kind: 'rechargeScene', scene: 0 })
       break
     case 1010:
-      showGoldExpendBubble(chat, error)
+      if (!showGoldExpendBubble(chat, error)) tellFailure(error)
       break
     case 1011:
       chat.effects.push({ kind: 'rechargeScene', scene: parseDecimal(error.message) ?? 0 })
@@ -26,13 +27,17 @@ export async function handleSendError(chat: Chat, error: unknown, withNotices: b
     case 2502:
       chat.effects.push({ kind: 'needAiChatPay' })
       break
+    default:
+      tellFailure(error)
   }
 }
 
-function showGoldExpendBubble(chat: Chat, { data }: ApiError): void {
+function showGoldExpendBubble(chat: Chat, { data }: ApiError): boolean {
   const content = parseString(data?.goldExpendBubbleContent)
   const seconds = parseInt(data?.goldExpendBubbleTime)
-  if (content && seconds > 0) chat.effects.push({ kind: 'goldExpendBubble', content, seconds })
+  const isShown = content !== '' && seconds > 0
+  if (isShown) chat.effects.push({ kind: 'goldExpendBubble', content, seconds })
+  return isShown
 }
 
 async function addFreeQuotaNotice(chat: Chat): Promise<void> {

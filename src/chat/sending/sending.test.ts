@@ -265,21 +265,22 @@ describe('the word of the service', () => {
   test.each([
     [1001, '', bubble, [shown, { kind: 'rechargeScene', scene: 0 }]],
     [1010, '', bubble, [shown]],
-    [1010, '', { ...bubble, goldExpendBubbleTime: '0' }, []],
+    [1010, '免费消息数已用完', { ...bubble, goldExpendBubbleTime: '0' }, [], '免费消息数已用完'],
     [1011, '3', {}, [{ kind: 'rechargeScene', scene: 3 }]],
     [1011, 'abc', {}, [{ kind: 'rechargeScene', scene: 0 }]],
     [1020, '认证', {}, [{ kind: 'sendError', error: expect.objectContaining({ message: '认证' }) }]],
     [2502, '', {}, [{ kind: 'needAiChatPay' }]],
     [501, '', bubble, []],
-  ])('refuses with %i "%s"', async (code, message, data, expected) => {
+    [400, '对方已注销', {}, [], '对方已注销'],
+  ])('refuses with %i "%s"', async (code, message, data, expected, words?: string) => {
     world.answers.set('sendMsg', refuse(code, message, data))
     connectShell({ toast: world.toast })
     const chat = await openChat()
     chat.sendChatText('你好')
     await settle()
     expect(world.effects).toEqual(expected)
-    // What follows says it all.
-    expect(world.toast).not.toHaveBeenCalled()
+    // What follows says it all, or else the service's words.
+    expect(world.toast.mock.calls.map(([text]) => text)).toEqual(words ? [words] : [])
   })
 
   test('puts the offers into the chat when a first text finds no coins, never for a resend or picture', async () => {

@@ -7,7 +7,7 @@ import { loadPaidRelation, paidRelationTitle } from '~/social/paidRelation/paidR
 import { NavBar } from '~/ui/controls/NavBar'
 import { Switch } from '~/ui/controls/Switch'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -45,7 +45,7 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
       setting.blackChanged(!isBlack)
       showToast(isBlack ? '取消拉黑成功' : '拉黑成功')
     },
-    (error) => signal.aborted || showToast(`操作失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, '操作失败: ', signal),
   )
   const [showPaidRelation, isLoadingRelation] = useGuarded(
     async () => {
@@ -53,7 +53,7 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
       const options = { title: paidRelationTitle(info), confirmText: '我知道了', showCancel: false, signal }
       await showConfirmDialog(<p className={css.terms}>{info.content}</p>, options)
     },
-    (error) => signal.aborted || showToast(`加载失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, '加载失败: ', signal),
   )
 
   /** Runs the action only for a person with a number: of others nothing is known but the conversation. */

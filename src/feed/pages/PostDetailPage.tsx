@@ -7,6 +7,7 @@ import { openReportSubmit } from '~/settings/public'
 import { TitledPage } from '~/ui/controls/TitledPage'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { tellFailure } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
@@ -106,7 +107,7 @@ async function deleteOwnPost(postId: number, { signal, pop }: PageHandle): Promi
   try {
     await deletePost(postId)
   } catch (error) {
-    if (!signal.aborted) showToast(deletionFault(error))
+    tellFailure(error, deletionFault(error), signal)
     return
   }
   if (signal.aborted) return

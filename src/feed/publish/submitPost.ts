@@ -1,7 +1,7 @@
 import { Value } from '~/core/Notifier'
 import { ApiError } from '~/net/ApiError'
-import { isErrorToastHandled } from '~/net/errorToast'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { type LoadingOverlay, showLoadingOverlay } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { postSquare } from '../state/PostSquareNotifier'
@@ -43,11 +43,8 @@ export async function submitPost(form: PublishFormNotifier, page: AbortSignal): 
     if (isPublished) void postSquare().lists.latest.reloadChanged()
     return isPublished
   } catch (error) {
-    if (page.aborted || isErrorToastHandled(error)) return false
-    log.error('发布失败: ', error)
-    showToast(
-      error instanceof NoCoverError || error instanceof UnknownOutcomeError ? error.message : '发布失败',
-    )
+    const saysWhy = error instanceof NoCoverError || error instanceof UnknownOutcomeError
+    tellFailure(error, saysWhy ? '' : '发布失败', page)
     return false
   } finally {
     overlay.close()

@@ -1,6 +1,6 @@
 import { Notifier } from '~/core/Notifier'
 import { ApiError } from '~/net/ApiError'
-import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { feedApi } from '../feedApi'
 import type { Post } from '../models/Post'
@@ -14,6 +14,8 @@ interface PostDetailState {
   /** The reason why the service couldn't be asked, in the phase "failed". */
   readonly error?: unknown
 }
+
+const NOT_LOADED = '动态详情加载失败'
 
 /** The post of a detail page. Shows the post as the list has it until the service has sent it anew. */
 export class PostDetailNotifier extends Notifier<PostDetailState> {
@@ -39,12 +41,12 @@ export class PostDetailNotifier extends Notifier<PostDetailState> {
         return this.publish({ post: shown, phase: 'loaded' })
       }
       this.patch({ phase: 'missing' })
+      showToast(NOT_LOADED)
     } catch (error) {
       if (this.signal.aborted) return
-      log.error(`Post ${this.postId} cannot be loaded`, error)
       this.patch({ phase: error instanceof ApiError ? 'missing' : 'failed', error })
+      tellFailure(error, NOT_LOADED)
     }
-    showToast('动态详情加载失败')
   }
 
   /** Follows the changes that other pages make; gives a function that stops it. */

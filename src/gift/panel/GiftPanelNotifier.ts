@@ -24,8 +24,8 @@ interface GiftPanelState {
   /** The coins that the user has; null until the service has told them. */
   readonly beans: number | null
   readonly isLoading: boolean
-  /** Whether the last load of the gifts has failed. */
-  readonly hasFailed: boolean
+  /** Why the last load of the gifts has failed; null unless it has. */
+  readonly error: unknown
   readonly isSending: boolean
 }
 
@@ -46,7 +46,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   #paid = 0
 
   constructor(peerId: string, signal: AbortSignal) {
-    super({ gifts: [], beans: null, isLoading: false, hasFailed: false, isSending: false })
+    super({ gifts: [], beans: null, isLoading: false, error: null, isSending: false })
     this.#peerId = peerId
     this.#signal = signal
     this.#loads = latest(signal)
@@ -56,7 +56,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   async loadGifts(): Promise<void> {
     const signal = this.#loads.next()
     const paid = this.#paid
-    this.patch({ isLoading: true, hasFailed: false })
+    this.patch({ isLoading: true, error: null })
     try {
       const { giftGroupList, beans } = await giftApi.giftsInfo({}, { signal })
       signal.throwIfAborted()
@@ -67,7 +67,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     } catch (error) {
       if (signal.aborted) return
       log.error('加载礼物列表失败: ', error)
-      this.patch({ isLoading: false, hasFailed: true })
+      this.patch({ isLoading: false, error })
     }
   }
 
@@ -129,7 +129,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     } catch (error) {
       if (!(error instanceof TransportError)) throw error
       await this.loadGifts()
-      if (this.state.hasFailed || !buildSettings.chargesOnce) throw error
+      if (this.state.error !== null || !buildSettings.chargesOnce) throw error
       // The line works again. The coins may have been taken although the answer was lost, so the service is asked
       // again: for one id it takes them once.
       return payForGift(form, localMsgId, options)

@@ -1,4 +1,5 @@
 import { type UIEvent, useState } from 'react'
+import { errorToMessage } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
@@ -18,11 +19,12 @@ interface Props {
 
 /** All gifts, eight on a page. */
 export function GiftPicker({ panel, chosen, choose }: Props) {
-  const { gifts, isLoading, hasFailed } = useWatch(panel)
+  const { gifts, isLoading, error } = useWatch(panel)
   const [shown, setShown] = useState(0)
   if (gifts.length === 0) {
     if (isLoading) return <LoadingIndicatorView text="加载中.." />
-    if (hasFailed) return <LoadFailed message="礼物加载失败" retry={() => panel.loadGifts()} />
+    if (error !== null)
+      return <LoadFailed message={errorToMessage(error, '礼物加载失败')} retry={() => panel.loadGifts()} />
     return <StatusView kind="empty" message="暂无礼物" />
   }
   const pages = Array.from({ length: Math.ceil(gifts.length / PAGE) }, (_, page) =>

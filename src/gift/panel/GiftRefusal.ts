@@ -1,7 +1,7 @@
 import { parseDecimal, parseInt, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { showRechargeFastBottomSheet } from '~/wallet/public'
 
@@ -19,22 +19,20 @@ export class GiftRefusal extends Error {
 
 const TOO_FEW_COINS = 1001
 const MISSING_COINS = 1011
-/** Codes of which the app has told the user already: the session has ended, or a dialog of the service is open. */
-const TOLD = [500, 505]
 
 export function refusalOf(error: unknown): GiftRefusal {
   if (error instanceof GiftRefusal) return error
   // The answer may have been lost after the coins were taken.
   if (error instanceof TransportError)
     return new GiftRefusal('网络不稳定，礼物可能已送出，请核对金币余额后再试')
-  if (!(error instanceof ApiError)) return new GiftRefusal(errorToMessage(error))
+  if (!(error instanceof ApiError)) return new GiftRefusal(whyFailed(error))
   const { code, message, data } = error
   const hint = parseString(data?.goldExpendBubbleContent)
   const hasHint = hint !== '' && parseInt(data?.goldExpendBubbleTime) > 0
   if (hasHint && (code === TOO_FEW_COINS || code === 1010)) return new GiftRefusal(hint)
   if (code === TOO_FEW_COINS) return new GiftRefusal(message, 0)
   if (code === MISSING_COINS) return new GiftRefusal(message, parseDecimal(message) ?? 0)
-  return new GiftRefusal(TOLD.includes(code) ? '' : message)
+  return new GiftRefusal(whyFailed(error))
 }
 
 /**

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { useWatch } from '~/ui/useWatch'
 import { type AgeRange, DEFAULT_AGES, searchConfigProvider } from './SearchConfigNotifier'
 
@@ -33,7 +32,7 @@ export function useAgeFilter(close: () => void, closed: AbortSignal) {
         await searchConfigProvider().save(range)
         close()
       } catch (error) {
-        if (!closed.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
+        tellFailure(error, '保存失败: ', closed)
       }
     },
   }

@@ -1,7 +1,7 @@
 import { parseJsonMap, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
 
 /** The codes with which the service refuses a greeting until the user buys coins. */
@@ -19,9 +19,5 @@ export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'):
       targetIndex: parseString(origin?.type),
       type: parseString(origin?.triggerType),
     })
-  } else {
-    const reason =
-      error instanceof ApiError ? error.reason.trim() : error instanceof TransportError && error.message
-    showToast(reason || otherwise)
-  }
+  } else tellFailure(error, error instanceof TransportError ? '' : otherwise)
 }

@@ -3,7 +3,7 @@ import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { ChannelError, NOT_IMPLEMENTED } from '~/platform/Platform'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
-import { showErrorToast } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { ensurePhotoPermission, mediaPermissions } from './mediaPermissions'
 
 /**
@@ -17,7 +17,7 @@ export async function pickImages(max: number, signal?: AbortSignal): Promise<str
     const paths = await chooseSource('image', max, signal)
     return signal?.aborted ? [] : [...new Set(paths)]
   } catch (error) {
-    showErrorToast(error)
+    tellFailure(error)
     return []
   }
 }
@@ -42,7 +42,7 @@ export async function pickVideoFromAlbum(signal?: AbortSignal): Promise<string |
     const [path] = await chooseSource('video', 1, signal)
     return signal?.aborted ? null : (path ?? null)
   } catch (error) {
-    showErrorToast(error)
+    tellFailure(error)
     return null
   }
 }

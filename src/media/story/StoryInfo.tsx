@@ -1,4 +1,4 @@
-import { refusalText } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
@@ -49,7 +49,7 @@ function LikeButton({ liked }: { liked: boolean }) {
       const now = await audioPlayerProvider().toggleLike()
       if (now !== null) showToast(now ? '已加入喜欢' : '已取消喜欢')
     },
-    (error) => showToast(refusalText(error, '操作失败，请稍后重试')),
+    (error) => tellFailure(error, '操作失败，请稍后重试'),
   )
   return (
     <button type="button" className={css.like} aria-label="喜欢" aria-pressed={liked} onClick={like}>

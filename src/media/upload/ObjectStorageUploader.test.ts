@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { isAbort } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { ApiError } from '~/net/ApiError'
 import type { ApiRequest } from '~/net/http'
@@ -130,14 +131,14 @@ describe('a batch', () => {
   })
 
   test.each([
-    ['a refusal', () => Promise.reject(new ApiError(1, 'no'))],
-    ['no policy', async () => ({})],
-    ['a broken policy', async () => ({ policy: '{' })],
-    ['a policy without a signature', async () => ({ policy: '{"policy":"p"}' })],
-  ])('without a credential because of %s sends nothing', async (_, answer) => {
+    ['a refusal', () => Promise.reject(new ApiError(1, '今日上传已达上限')), '今日上传已达上限'],
+    ['no policy', async () => ({}), '获取OSS签名失败'],
+    ['a broken policy', async () => ({ policy: '{' }), '获取OSS签名失败'],
+    ['a policy without a signature', async () => ({ policy: '{"policy":"p"}' }), '获取OSS签名失败'],
+  ])('without a credential because of %s sends nothing', async (_, answer, words) => {
     api.mockImplementation(answer)
     const uploader = new ObjectStorageUploader()
-    await expect(uploader.uploadFiles([file('a.jpg')], 'user/head')).rejects.toThrow('获取OSS签名失败')
+    await expect(uploader.uploadFiles([file('a.jpg')], 'user/head')).rejects.toThrow(words)
     expect(bucket).not.toHaveBeenCalled()
   })
 })
@@ -173,9 +174,10 @@ test.each([
   ['a missing file', () => 'local://99/gone.jpg', undefined],
   ['a lost connection', () => file('a.jpg'), () => Promise.reject(new TypeError('Failed to fetch'))],
   ['a full bucket', () => file('a.jpg'), async () => new Response(null, { status: 507 })],
-])('one file gives none after %s', async (_, path, answer) => {
+])('of one file, after %s, the user reads what the page says', async (_, path, answer) => {
   if (answer) bucket.mockImplementation(answer)
-  expect(await new ObjectStorageUploader().uploadFile(path(), 'user/head')).toBeNull()
+  const upload = new ObjectStorageUploader().uploadFile(path(), 'user/head', '图片上传失败')
+  await expect(upload).rejects.toThrow('图片上传失败')
 })
 
 describe('a bucket that does not answer', () => {
@@ -208,20 +210,20 @@ describe('a bucket that does not answer', () => {
     ['a film', 60_000_000, 79_000],
   ])('may still be getting %s that has left the app', async (_, total, ms) => {
     const ended = vi.fn()
-    void new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report').then(ended)
+    void new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report').catch(ended)
     await vi.advanceTimersByTimeAsync(0)
     uploads[0]?.upload.onprogress({ loaded: total, total })
     await vi.advanceTimersByTimeAsync(ms)
     expect(ended).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(2000)
-    expect(ended).toHaveBeenCalledWith(null)
+    expect(ended).toHaveBeenCalledOnce()
   })
 
   test('is not waited for after a logout', async () => {
-    const uploading = new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/head')
+    const uploading = new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/head').catch(isAbort)
     await vi.advanceTimersByTimeAsync(0)
     userScope.end()
-    expect(await uploading).toBeNull()
+    expect(await uploading).toBe(true)
     expect(uploads[0]?.aborted).toBe(true)
   })
 })

@@ -1,6 +1,7 @@
 import { currentEdition } from '~/core/editions'
 import { readStoredUserId } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -20,14 +21,13 @@ export class ObjectStorageUploader {
     this.#signal = signal ? AbortSignal.any([signal, userScope.signal]) : userScope.signal
   }
 
-  /** Uploads a file and gives its key; null after any failure. The caller tells the user. */
-  async uploadFile(path: string, directory: ObjectDirectory): Promise<string | null> {
-    try {
-      const [key] = await this.uploadFiles([path], directory)
-      return key || null
-    } catch {
-      return null
-    }
+  /** Uploads a file and gives its key. Rejects with the service's refusal, or else with `failed`, for the user to read. */
+  async uploadFile(path: string, directory: ObjectDirectory, failed = '文件上传失败'): Promise<string> {
+    const [key] = await this.uploadFiles([path], directory).catch((cause) => {
+      this.#signal.throwIfAborted()
+      throw cause instanceof ApiError ? cause : new Error(failed, { cause })
+    })
+    return key ?? ''
   }
 
   /**
@@ -59,8 +59,9 @@ export class ObjectStorageUploader {
       credential = await uploadApi.fetchPostCredential(this.#signal)
     } catch (cause) {
       this.#signal.throwIfAborted()
-      // A lost connection isn't reported as a refusal, so that the user reads of the network.
-      if (cause instanceof TransportError && cause.kind !== 'unknown') throw cause
+      // The user reads why the service refuses, or of the network.
+      if (cause instanceof ApiError || (cause instanceof TransportError && cause.kind !== 'unknown'))
+        throw cause
       throw new Error('获取OSS签名失败', { cause })
     }
     return (path: string, directory: ObjectDirectory, onProgress?: Progress) =>

@@ -13,7 +13,7 @@ export async function deliverRecording(
 ): Promise<boolean> {
   try {
     const key = await new ObjectStorageUploader(signal).uploadFile(path, 'user/message')
-    if (!key || signal?.aborted) return false
+    if (signal?.aborted) return false
     log(`语音上传成功: ${key}`)
     await send(key)
     return true

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
-import * as toast from '~/ui/feedback/toast'
 import { ObjectStorageUploader } from './ObjectStorageUploader'
 import { uploadCover } from './uploadCover'
 
@@ -13,15 +12,14 @@ vi.mock('~/platform/pictures', () => ({
 }))
 
 test.each([
-  ['a photo', 'key', undefined],
-  ['a photo', null, '图片上传失败'],
-  ['half of it', 'key', '图片无法读取，请换一张'],
-])('of "%s", stored as %s, the user reads %s', async (bytes, key, text) => {
+  ['a photo', async () => 'key', 'key'],
+  ['a photo', () => Promise.reject(new Error('图片上传失败')), '图片上传失败'],
+  ['half of it', async () => 'key', '图片无法读取，请换一张'],
+])('%s, and %s, gives "%s"', async (bytes, upload, outcome) => {
   const { files } = installFakePlatform()
   const { path } = files.create('a.jpg', new Blob([bytes]))
-  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue(key)
-  const showToast = vi.spyOn(toast, 'showToast').mockReset()
-  await uploadCover(path, new AbortController().signal)
-  expect(showToast.mock.lastCall?.[0]).toBe(text)
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(upload)
+  const end = await uploadCover(path, new AbortController().signal).catch((error) => error.message)
+  expect(end).toBe(outcome)
   expect(files.count, 'neither the picked file nor its copy stays').toBe(0)
 })

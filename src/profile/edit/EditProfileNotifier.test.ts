@@ -39,5 +39,9 @@ test('a save whose answer was lost is sent once more; a picture is not, or the a
   const [picture, birthday] = [lost(), lost()]
   await editor.save({ send: picture, done: '封面更新成功' })
   await editor.save({ send: birthday, done: '生日更新成功', failed: '保存失败: ' })
-  expect([picture.mock.calls.length, birthday.mock.calls.length, toasts]).toEqual([1, 2, ['生日更新成功']])
+  expect([picture.mock.calls.length, birthday.mock.calls.length, toasts]).toEqual([
+    1,
+    2,
+    ['请求超时，请稍后重试', '生日更新成功'],
+  ])
 })

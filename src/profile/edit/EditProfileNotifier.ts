@@ -1,7 +1,7 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { userScope } from '~/core/userScope'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
@@ -68,7 +68,7 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     try {
       await (failed === undefined ? send() : askAgainIfLost(send, userScope.signal))
     } catch (error) {
-      if (failed !== undefined && !this.page.aborted) showToast(failed + errorToMessage(error))
+      tellFailure(error, failed, this.page)
       return
     }
     await this.load()

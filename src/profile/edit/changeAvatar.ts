@@ -2,9 +2,8 @@ import { changeSessionUser } from '~/account/session/changeSessionUser'
 import { pickAndCropImage } from '~/media/crop/cropImageFile'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { ApiError } from '~/net/ApiError'
-import { isErrorToastHandled } from '~/net/errorToast'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
@@ -20,10 +19,9 @@ export async function changeAvatar(
   for (;;) {
     const path = await pickAndCropImage(page)
     if (!path) return
-    const upload = () => new ObjectStorageUploader(page).uploadFile(path, 'user/head')
+    const upload = () => new ObjectStorageUploader(page).uploadFile(path, 'user/head', '图片上传失败')
     const headPic = await runWithLoadingDialog('请稍后...', upload, page)
     if (page.aborted) return
-    if (!headPic) return showToast('图片上传失败')
     const answer = await save(headPic, page)
     if (answer === 'another') continue
     if (answer === 'failed') return
@@ -60,8 +58,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
   }
 }
 
-/** Tells the user of a failure, unless the request has done so. */
 function failed(error: unknown, page: AbortSignal): 'failed' {
-  if (!isErrorToastHandled(error) && !page.aborted) showToast(`更新失败: ${errorToMessage(error)}`)
+  tellFailure(error, '更新失败: ', page)
   return 'failed'
 }

@@ -10,8 +10,8 @@ export interface ProfileSave {
   /** What the user reads once the change is saved. */
   readonly done: string
   /**
-   * What the user reads before the reason of a failure. Missing for pictures: their requests tell of a failure
-   * themselves, and would put a picture into the album twice if they were repeated.
+   * What the user reads before the reason of a failure. Missing for pictures, which would be in the album twice if their
+   * request were repeated.
    */
   readonly failed?: string
 }

@@ -14,7 +14,7 @@ import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showBirthdayPicker } from '~/ui/dialogs/showBirthdayPicker'
 import { showOptionPicker } from '~/ui/dialogs/showOptionPicker'
 import { showTwoLevelPicker } from '~/ui/dialogs/showTwoLevelPicker'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
@@ -68,7 +68,7 @@ export function useEditProfile() {
         const path = await pickOneImage(signal)
         if (!path) return
         const key = await runWithLoadingDialog('请稍后...', () => uploadCover(path, signal), signal)
-        if (key && !signal.aborted) await editor.save(profileSaves.cover(key, logId))
+        if (!signal.aborted) await editor.save(profileSaves.cover(key, logId))
       }
       if (!logId) return replace()
       await showActionSheet(
@@ -109,7 +109,7 @@ export function useEditProfile() {
       try {
         cities = await editor.cities()
       } catch (error) {
-        if (!signal.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
+        tellFailure(error, '加载失败: ', signal)
         return
       }
       const initial = [homeTownProvince, homeTownCity]

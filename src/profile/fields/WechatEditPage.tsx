@@ -4,7 +4,7 @@ import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { Button } from '~/ui/controls/Button'
 import { TextField } from '~/ui/controls/TextField'
 import { TitledPage } from '~/ui/controls/TitledPage'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
@@ -33,9 +33,7 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
       showToast('微信号保存成功')
       pop(id)
     },
-    (error) => {
-      if (!signal.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
-    },
+    (error) => tellFailure(error, '保存失败: ', signal),
   )
   return (
     <TitledPage

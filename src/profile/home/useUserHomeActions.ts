@@ -6,7 +6,7 @@ import { usePage } from '~/navigation/usePage'
 import { openReportSubmit } from '~/settings/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { isCompanionInfo, type PersonalInfo } from './PersonalInfo'
@@ -35,7 +35,7 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
       await userHomePages().setBlack(userId, black)
       if (!signal.aborted) showToast(black ? '拉黑成功' : '取消拉黑成功')
     },
-    (error) => signal.aborted || showToast(`操作失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, '操作失败: ', signal),
   )
 
   const block = async () => {

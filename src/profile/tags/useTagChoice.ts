@@ -3,7 +3,7 @@ import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { TagConfig } from './TagConfig'
@@ -44,9 +44,7 @@ export function useTagChoice(way: Way) {
       showToast('标签保存成功')
       pop(way.result(config, chosen))
     },
-    (error) => {
-      if (!signal.aborted) showToast(`保存失败: ${errorToMessage(error)}`)
-    },
+    (error) => tellFailure(error, '保存失败: ', signal),
   )
   return {
     groups: config.groups,

@@ -139,7 +139,9 @@ test('a refused microphone is told', async () => {
 
 test('hands in what was recorded once, and keeps it when that fails', async () => {
   await record(5)
-  const upload = vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue(null)
+  const upload = vi
+    .spyOn(ObjectStorageUploader.prototype, 'uploadFile')
+    .mockRejectedValue(new Error('录音上传失败'))
   const save = vi.spyOn(profileApi, 'requestUpdateVoice').mockResolvedValue(null)
   const [first, second] = [recorder.submit(), recorder.submit()]
   recorder.discard()

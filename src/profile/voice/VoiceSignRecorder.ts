@@ -3,7 +3,7 @@ import { latest } from '~/core/signals'
 import { takeSound } from '~/core/takeSound'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { errorToMessage, tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
 import { createVoiceSignDevice, type VoiceSignDevice } from './VoiceSignDevice'
@@ -94,7 +94,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
       showToast(message || (seconds < SHORTEST_SECONDS ? TOO_SHORT : WENT_WRONG))
     } catch (error) {
       if (step.aborted) return
-      showToast(`${WENT_WRONG}错误：${errorToMessage(error)}`)
+      tellFailure(error, `${WENT_WRONG}错误：`)
     }
     this.publish(idle)
   }
@@ -119,7 +119,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
       if (step.aborted) this.#device.stopPlayback()
     } catch (error) {
       if (step.aborted) return
-      showToast(`播放出错：${errorToMessage(error)}`)
+      tellFailure(error, '播放出错：')
       ended()
     }
   }
@@ -145,12 +145,11 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
     if (this.state.phase === 'playing') this.#silenced()
     this.patch({ submitting: true })
     try {
-      const key = await new ObjectStorageUploader().uploadFile(recording.path, 'user/message')
-      if (!key) throw new Error('录音上传失败')
+      const key = await new ObjectStorageUploader().uploadFile(recording.path, 'user/message', '录音上传失败')
       await profileApi.requestUpdateVoice({ voiceUrl: key, length: recording.seconds })
       return true
     } catch (error) {
-      if (!this.page.aborted) showToast(`上传失败，请稍后重试：${errorToMessage(error)}`)
+      tellFailure(error, '上传失败，请稍后重试：', this.page)
       return false
     } finally {
       if (!this.page.aborted) this.patch({ submitting: false })

@@ -1,4 +1,4 @@
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { reportApi } from './reportApi'
 
@@ -9,7 +9,7 @@ export async function revokeReport(reportId: string, page: AbortSignal): Promise
     if (!page.aborted) showToast('已撤销举报')
     return !page.aborted
   } catch (error) {
-    if (!page.aborted) showToast(`撤销失败: ${errorToMessage(error)}`)
+    tellFailure(error, '撤销失败: ', page)
     return false
   }
 }

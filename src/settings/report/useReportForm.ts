@@ -3,7 +3,7 @@ import { openRealNameAuth } from '~/account/public'
 import { useBack, usePage } from '~/navigation/usePage'
 import { ApiError } from '~/net/ApiError'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { keepReport } from './keepReport'
@@ -33,7 +33,7 @@ export function useReportForm(start: ReportFormStart) {
     } catch (error) {
       if (signal.aborted) return
       if (error instanceof ApiError && error.code === NAME_UNKNOWN) await askForName(signal)
-      else showToast(`举报失败: ${errorToMessage(error)}`)
+      else tellFailure(error, '举报失败: ')
     }
   })
   const [leave] = useGuarded(async () => {

@@ -3,8 +3,7 @@ import { push } from '~/navigation/navigation'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openSheet } from '~/ui/dialogs/openDialog'
-import { refusalText } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
@@ -33,9 +32,7 @@ export default function FateCalculatePage() {
       // Sent here, not by the result page, since that page may be opened again and again.
       void sendMarriageResultPicture(result)
     },
-    (error) => {
-      if (!signal.aborted) showToast(refusalText(error, '测算失败，请稍后重试'))
-    },
+    (error) => tellFailure(error, '测算失败，请稍后重试', signal),
   )
   const changeWishes = async () => {
     if (await openWishes(signal)) await home.load()

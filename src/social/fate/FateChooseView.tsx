@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -45,9 +46,7 @@ function Questions({
       await fateApi.submitMarriagePortray({ chooseType, ...wishesToSend(groups, wishes) })
       if (!owner.aborted) onSubmitted()
     },
-    () => {
-      if (!owner.aborted) showToast('提交失败，请稍后重试')
-    },
+    (error) => tellFailure(error, '提交失败，请稍后重试', owner),
   )
   return (
     <>

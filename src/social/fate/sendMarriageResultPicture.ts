@@ -19,7 +19,6 @@ export async function sendMarriageResultPicture(result: MarriageCalculateResult)
     if (!png) return
     const { path } = writePosterFile(png, 'fate')
     const content = await new ObjectStorageUploader().uploadFile(path, 'user/message')
-    if (!content) return
     const { userId: friendId } = friendUser
     const answer = await fateApi.sendResultPicture({ friendId, content, sourceType: 'MarriageResult' })
     signal.throwIfAborted()

@@ -6,7 +6,7 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { openPersonalHome } from '~/profile/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
@@ -64,7 +64,7 @@ function offerToDismiss(user: ContactUser) {
       await relationList().dismiss(user.userId)
       showToast('删除成功')
     } catch (error) {
-      if (!signal.aborted) showToast(`删除失败: ${errorToMessage(error)}`)
+      tellFailure(error, '删除失败: ', signal)
     }
   }
   void showActionSheet([{ text: '删除密友', highlighted: true, action: dismiss }], { signal })

@@ -1,8 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest } from '~/core/signals'
 import { log } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { cpSpaceApi } from './CpSpaceNotifier'
 import type { ClockInfoBean } from './spaceModels'
 
@@ -45,7 +44,7 @@ export class ClockInfoNotifier extends Notifier<ClockState> {
       if (load.aborted) return
       log.error('查询打卡信息失败: ', error)
       // As long as there is no month to show, the calendar itself tells of the failure.
-      if (this.state.clockInfo) showToast(`加载失败: ${errorToMessage(error)}`)
+      if (this.state.clockInfo) tellFailure(error, '加载失败: ')
       this.patch({ error })
     }
   }

@@ -2,7 +2,7 @@ import { openWebView } from '~/media/public'
 import { push } from '~/navigation/navigation'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showVipCenterSheet } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
@@ -28,7 +28,7 @@ export async function checkVisitorPermission(page: AbortSignal, entry: string): 
       if (exchange) return void openWebView(exchangeUrl, { title: '兑换会员' })
     }
     void showVipCenterSheet({ targetIndex: 'VipVisitor', type: entry })
-  } catch {
-    if (!page.aborted) showToast('访客权限校验失败，请稍后重试')
+  } catch (error) {
+    tellFailure(error, '访客权限校验失败，请稍后重试', page)
   }
 }

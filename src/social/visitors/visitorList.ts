@@ -1,8 +1,7 @@
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { ApiError } from '~/net/ApiError'
 import { post } from '~/net/endpoint'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import { checkVisitorPermission } from './checkVisitorPermission'
 import { type VisitorItem, VisitorListInfo } from './VisitorItem'
@@ -35,7 +34,7 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
         // Nobody has asked for a renewal.
         if (action === 'anew') throw error
         // As long as there are no rows, the page itself tells of the failure.
-        if (visitors.state.items.length > 0 && !page.aborted) showToast(`加载失败: ${errorToMessage(error)}`)
+        if (visitors.state.items.length > 0 && !page.aborted) tellFailure(error, '加载失败: ')
         // Whoever has come by the page's address hasn't been asked yet whether they may see it.
         else if (error instanceof ApiError && error.code === FORBIDDEN)
           void checkVisitorPermission(page, 'Visit')

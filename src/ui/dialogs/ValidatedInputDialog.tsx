@@ -2,12 +2,14 @@ import { useState } from 'react'
 import { ApiError } from '~/net/ApiError'
 import { Button } from '../controls/Button'
 import { TextField } from '../controls/TextField'
-import { showToast } from '../feedback/toast'
+import { tellFailure } from '../feedback/errors'
 import { dismissKeyboard } from '../helpers/dismissKeyboard'
 import { Icon } from '../pictures/Icon'
 import { useGuarded } from '../useGuarded'
 import { type CloseDialog, openDialog } from './openDialog'
 import css from './ValidatedInputDialog.module.css'
+
+const REFUSED = '文案不合规，请重新输入'
 
 interface Options {
   title: string
@@ -28,11 +30,12 @@ export function showValidatedInputDialog({ signal, ...options }: Options): Promi
   )
 }
 
-async function accepts(check: Options['check'], text: string): Promise<boolean> {
+/** Gives why the service refuses a text; null for one that it accepts. */
+async function refusalOf(text: string, check: Options['check']): Promise<unknown> {
   try {
-    return (await check(text)) !== false
+    return (await check(text)) === false ? new Error(REFUSED) : null
   } catch (error) {
-    if (error instanceof ApiError) return false
+    if (error instanceof ApiError) return error
     throw error
   }
 }
@@ -51,11 +54,11 @@ function ValidatedInputDialog({ title, maxLength, check, close, closed }: Props)
   const [checkTextCompliance, checking] = useGuarded(async () => {
     const trimmed = text.trim()
     if (trimmed === '') return
-    const accepted = await accepts(check, trimmed)
+    const refusal = await refusalOf(trimmed, check)
     closed.throwIfAborted()
-    if (accepted) return closeKeyboardAndPop(trimmed)
+    if (!refusal) return closeKeyboardAndPop(trimmed)
     setText('')
-    showToast('文案不合规，请重新输入')
+    tellFailure(refusal, REFUSED)
   })
   return (
     <div className={css.card}>

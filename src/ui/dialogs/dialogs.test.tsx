@@ -231,7 +231,7 @@ test('only a refusal by the service clears a checked text', async () => {
   await tap('创建')
   expect([field.value, failures, toasts]).toEqual([' 小满满', [offline], []])
   await tap('创建')
-  expect([field.value, toasts]).toEqual(['', ['文案不合规，请重新输入']])
+  expect([field.value, toasts]).toEqual(['', ['含有敏感词']])
   type('小满')
   await tap('创建')
   await settle()

@@ -7,6 +7,7 @@ import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { CoveredContext } from '../useShown'
 import { StatusView } from './StatusView'
+import { toastQueue } from './toast'
 
 installFakePlatform()
 
@@ -21,6 +22,13 @@ test.each([
   expect(screen.getByText(words)).toBeTruthy()
   expect(screen.queryAllByText(/网络/).length > 0).toBe(words === '网络连接错误')
   expect(screen.getByRole('button', { name: '重新加载' })).toBeTruthy()
+})
+
+test('a reason of the service stands in the place of what the page says, and in no toast beside them', () => {
+  const withdraw = vi.spyOn(toastQueue, 'withdraw')
+  render(<StatusView kind="error" error={new ApiError(400, '功能维护中')} message="加载失败，点击重试" />)
+  expect(screen.getByText('功能维护中')).toBeTruthy()
+  expect(withdraw).toHaveBeenCalledWith('功能维护中')
 })
 
 const outage = new TransportError('badResponse', { status: 503 })

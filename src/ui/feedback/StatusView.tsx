@@ -39,6 +39,8 @@ export const NO_NETWORK_PICTURE = 'assets/images/common/icon_net_error.png'
 export function StatusView({ kind, message, error, buttonText, onButton }: Props) {
   useRetryAfterOutage(error, () => onButton?.())
   useMoments([moments.networkBack], () => kind === 'error' && onButton?.())
+  const words = kind === 'error' && !isNetworksFault(error) ? errorToMessage(error, message) : ''
+  useEffect(() => toastQueue.withdraw(words), [words])
   if (kind === 'loading') {
     return (
       <div className={css.status} role="status">
@@ -47,8 +49,7 @@ export function StatusView({ kind, message, error, buttonText, onButton }: Props
       </div>
     )
   }
-  if (kind === 'error' && !isNetworksFault(error)) {
-    const words = message ?? errorToMessage(error)
+  if (words) {
     return <StatusView kind="empty" message={words} buttonText={buttonText ?? RELOAD} onButton={onButton} />
   }
   if (kind === 'empty') {

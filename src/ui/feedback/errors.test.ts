@@ -19,3 +19,18 @@ test.each([
   ['text', unknown],
   [null, unknown],
 ])('%s is told as %s', (error, message) => expect(errorToMessage(error)).toBe(message))
+
+test.each([
+  [new ApiError(400, '含有敏感词'), '保存失败: ', '保存失败: 含有敏感词'],
+  [new ApiError(400, '含有敏感词'), '保存失败，请稍后重试', '含有敏感词'],
+  [new ApiError(400, ''), '保存失败，请稍后重试', '保存失败，请稍后重试'],
+  [new ApiError(1011, '30'), '保存失败，请稍后重试', '保存失败，请稍后重试'],
+  [new TransportError('connectionError'), '保存失败，请稍后重试', '保存失败，请稍后重试'],
+  [
+    new TransportError('connectionError'),
+    '上传失败，请稍后重试：',
+    '上传失败，请稍后重试：网络连接失败，请检查网络设置',
+  ],
+])('%s reads, on a page that says "%s": %s', (error, own, message) =>
+  expect(errorToMessage(error, own)).toBe(message),
+)

@@ -1,15 +1,23 @@
 import { isFetchFailure } from '~/core/isFetchFailure'
 import { ApiError } from '~/net/ApiError'
-import { isErrorToastHandled } from '~/net/errorToast'
+import { isTold } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { showToast } from './toast'
 
 const unknownFailure = '操作失败，请稍后重试'
 
-/** The words that tell the user about a failure. */
-export function errorToMessage(error: unknown): string {
-  if (error instanceof ApiError) return error.message
+/**
+ * Why something has failed: in the service's own words, else in the app's. `own` are those of the page: "保存失败: "
+ * stands before each reason, "提交失败，请稍后重试" in the place of a reason that the service hasn't given.
+ */
+export function errorToMessage(error: unknown, own = ''): string {
+  if (own && !/[:：]\s*$/.test(own)) return (error instanceof ApiError && error.reason) || own
+  return own + reasonOf(error)
+}
+
+function reasonOf(error: unknown): string {
+  if (error instanceof ApiError) return error.words
   if (error instanceof TransportError) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
   if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
@@ -20,18 +28,18 @@ export function errorToMessage(error: unknown): string {
   return unknownFailure
 }
 
-/**
- * Why the service has refused something, in its own words; `otherwise` after any other failure. Empty if the user has
- * been told already.
- */
-export function refusalText(error: unknown, otherwise: string): string {
-  if (isErrorToastHandled(error)) return ''
-  return (error instanceof ApiError && error.reason) || otherwise
-}
+/** The same for a user who may know of the failure already, from the request itself: then the text is empty. */
+export const whyFailed = (error: unknown, own?: string): string =>
+  isTold(error) ? '' : errorToMessage(error, own)
 
-/** Tells the user about a failure, unless the request that failed has done so. */
-export function showErrorToast(error: unknown): void {
-  const message = errorToMessage(error)
-  log.error(`错误处理: ${message}`, error)
-  if (!isErrorToastHandled(error)) showToast(message, 3000)
+/**
+ * Tells the user why something has failed, unless they know already. A failure that matters only to a page isn't told
+ * any more when `page` has aborted.
+ *
+ *     await save().catch((error) => tellFailure(error, '保存失败: ', signal))
+ */
+export function tellFailure(error: unknown, own?: string, page?: AbortSignal): void {
+  const text = whyFailed(error, own)
+  log.error(`错误处理: ${text}`, error)
+  if (text && !page?.aborted) showToast(text, 3000)
 }

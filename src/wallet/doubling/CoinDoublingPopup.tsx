@@ -4,7 +4,6 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { CloseBelow } from '~/ui/dialogs/CloseBelow'
 import type { CloseDialog } from '~/ui/dialogs/openDialog'
 import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
-import { showErrorToast } from '~/ui/feedback/errors'
 import { Asset } from '~/ui/pictures/Asset'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useGuarded } from '~/ui/useGuarded'
@@ -27,7 +26,7 @@ export function CoinDoublingPopup({ offer, close }: Props) {
   const [accept, isStarting] = useGuarded(async () => {
     await startDoubling()
     close(true)
-  }, showErrorToast)
+  })
   const [giveUp] = useGuarded(async () => {
     if ((await confirmGivingUp(totalBean)) === false) close()
   })

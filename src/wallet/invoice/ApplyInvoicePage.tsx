@@ -5,7 +5,7 @@ import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { Button } from '~/ui/controls/Button'
 import { NavBar } from '~/ui/controls/NavBar'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import css from './ApplyInvoicePage.module.css'
@@ -45,7 +45,7 @@ export default function ApplyInvoicePage() {
       showToast('开票申请提交成功')
       pop()
     },
-    (error) => signal.aborted || showToast(`申请失败: ${errorToMessage(error)}`),
+    (error) => tellFailure(error, '申请失败: ', signal),
   )
   const input = ([name, label, hint]: (typeof companyRows)[number]) => (
     <Row key={name} label={label}>

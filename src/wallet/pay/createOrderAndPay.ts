@@ -1,5 +1,5 @@
 import { log } from '~/platform/log'
-import { refusalText } from '~/ui/feedback/errors'
+import { whyFailed } from '~/ui/feedback/errors'
 import { dispatchPay } from './dispatchPay'
 import type { PayOrder } from './PayOrder'
 import type { Seller } from './Seller'
@@ -28,7 +28,7 @@ export async function orderOnce<Order>(
   try {
     const ordered = createOrder().catch((error) => {
       log.error('创建订单失败', error)
-      seller.showMessage(refusalText(error, '创建订单失败，请稍后重试'))
+      seller.showMessage(whyFailed(error, '创建订单失败，请稍后重试'))
       return null
     })
     await seller.payments.takeStock()

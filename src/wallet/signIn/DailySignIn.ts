@@ -2,8 +2,7 @@ import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
 import { post } from '~/net/endpoint'
-import { errorToMessage } from '~/ui/feedback/errors'
-import { showToast } from '~/ui/feedback/toast'
+import { tellFailure } from '~/ui/feedback/errors'
 import { findTodaySignItem, type SignDetailItem, SignInInfo } from './SignInInfo'
 
 const untoasted = { untoasted: true }
@@ -45,7 +44,7 @@ export class DailySignIn extends Notifier<SignInState> {
     } catch (error) {
       if (signal.aborted) return
       this.patch({ phase: 'error' })
-      showToast(`加载失败: ${errorToMessage(error)}`)
+      tellFailure(error, '加载失败: ')
     }
   }
 
@@ -76,7 +75,7 @@ export class DailySignIn extends Notifier<SignInState> {
         void moments.signedIn.run()
         return { item: findTodaySignItem(before), info }
       }
-      if (!this.dialog.aborted) showToast(`签到失败: ${errorToMessage(error)}`)
+      tellFailure(error, '签到失败: ', this.dialog)
       return null
     } finally {
       this.patch({ isSigning: false })
@@ -95,7 +94,7 @@ export class DailySignIn extends Notifier<SignInState> {
       if (info) this.patch({ info: { ...info, signRemind } })
     } catch (error) {
       if (this.dialog.aborted) return
-      showToast(`设置失败: ${errorToMessage(error)}`)
+      tellFailure(error, '设置失败: ')
       await this.#look()
     } finally {
       this.patch({ isChangingReminder: false })

@@ -1,9 +1,8 @@
 import { Notifier } from '~/core/Notifier'
 import { latest } from '~/core/signals'
 import { post } from '~/net/endpoint'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
-import { showToast } from '~/ui/feedback/toast'
 import { TaskHomeInfo } from './TaskHomeInfo'
 
 const getTaskHome = post('user/task/homeV2', TaskHomeInfo, { untoasted: true })
@@ -27,7 +26,7 @@ export class TaskHomeNotifier extends Notifier<TaskHomeState> {
 
   /** Loads the tasks behind a loading dialog, and tells the user of a failure. */
   async load(): Promise<void> {
-    const load = () => this.#load((error) => showToast(`加载失败: ${errorToMessage(error)}`))
+    const load = () => this.#load((error) => tellFailure(error, '加载失败: '))
     await runWithLoadingDialog('加载中...', load, this.page)
   }
 

@@ -2,7 +2,7 @@ import { isJsonMap, parseString } from '~/core/json'
 import { answerOrBack } from '~/core/untilBack'
 import { platform } from '~/platform/current'
 import { log, masked } from '~/platform/log'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { routeAfterLogin } from '../../session/postLoginRoute'
 import { logIn, loginWays } from '../logIn'
@@ -28,6 +28,6 @@ export async function logInByHuawei(page: AbortSignal): Promise<void> {
     if ((await logIn(loginWays.huawei, { code: known }, page)) === 'done') routeAfterLogin()
   } catch (error) {
     log.error('华为账号登录流程异常: ', error)
-    if (!page.aborted) showToast(`华为账号登录拉起失败: ${errorToMessage(error)}`)
+    tellFailure(error, '华为账号登录拉起失败: ', page)
   }
 }

@@ -1,5 +1,6 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { feedApi } from '../../feedApi'
 import type { PostGroup } from '../../models/PostGroup'
@@ -22,8 +23,8 @@ export class TopicsNotifier extends Notifier<readonly PostGroup[]> {
     try {
       if (this.state.length === 0) await this.#load()
       if (this.state.length === 0) showToast('暂无可选话题')
-    } catch {
-      if (!this.page.aborted) showToast('话题加载失败，请稍后重试')
+    } catch (error) {
+      tellFailure(error, '话题加载失败，请稍后重试', this.page)
     }
     return this.state.length > 0
   }

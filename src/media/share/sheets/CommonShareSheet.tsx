@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { AsyncNotifier } from '~/core/AsyncNotifier'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
 import { parseHexColor } from '~/ui/helpers/colors'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -67,12 +68,12 @@ function CommonShareSheet({ relateId, shareKeyType, close, closed }: Props) {
     ),
   )
   useEffect(() => void sharing.refresh(), [sharing])
-  const { phase, data } = useWatch(sharing)
+  const { phase, data, error } = useWatch(sharing)
   const title = data?.info.posterTitle.trim()
 
   const actions = usePosterActions({
     poster() {
-      if (phase === 'error') return FAILED
+      if (phase === 'error') return errorToMessage(error, FAILED)
       if (phase !== 'data') return NOT_READY
       if (!data) return NOTHING
       const poster = data.poster.state
@@ -108,7 +109,7 @@ function CommonShareSheet({ relateId, shareKeyType, close, closed }: Props) {
     >
       {phase === 'error' ? (
         <ShareMessageView button="重试" onButton={() => sharing.refresh()}>
-          {FAILED}
+          {errorToMessage(error, FAILED)}
         </ShareMessageView>
       ) : phase !== 'data' ? (
         <ShareLoadingView />

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
+import { errorToMessage } from '~/ui/feedback/errors'
 import { useWatch } from '~/ui/useWatch'
 import type { ShareSheetResult } from '../../public'
 import { loadInvitePoster } from '../poster/invitePoster'
@@ -55,11 +56,11 @@ function InviteShareSheet({ applyModule, shareKeyId, close, closed }: Props) {
     ),
   )
   useEffect(() => void posters.refresh(), [posters])
-  const { phase, data } = useWatch(posters)
+  const { phase, data, error } = useWatch(posters)
   const [front, setFront] = useState(0)
 
   const posterInFront = () => {
-    if (phase === 'error') return FAILED
+    if (phase === 'error') return errorToMessage(error, FAILED)
     if (phase !== 'data') return NOT_READY
     if (data.length === 0) return NONE
     const picture = data[front]?.picture.state
@@ -87,7 +88,7 @@ function InviteShareSheet({ applyModule, shareKeyId, close, closed }: Props) {
     >
       {phase === 'error' ? (
         <ShareMessageView button="重试" onButton={() => posters.refresh()}>
-          {FAILED}
+          {errorToMessage(error, FAILED)}
         </ShareMessageView>
       ) : phase !== 'data' ? (
         <ShareLoadingView />

@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest'
+import type { Fault } from '../../service/Faults'
+import { enterApp, startWithService } from './testApp'
+
+const { service, app } = await startWithService()
+await enterApp(app, '13800000002')
+const { toastQueue } = await import('~/ui/feedback/toast')
+
+const page = new AbortController().signal
+
+async function withdrawReport() {
+  const { revokeReport } = await import('~/settings/report/revokeReport')
+  await revokeReport('1', page)
+}
+
+async function addPicture() {
+  const { EditProfileNotifier } = await import('~/profile/edit/EditProfileNotifier')
+  const { profileSaves } = await import('~/profile/edit/profileSaves')
+  await new EditProfileNotifier(page).save(profileSaves.cover('user/cover/1/a.jpg', null))
+}
+
+async function askForPrices() {
+  const { chooseCall } = await import('~/call/placing/chooseCall')
+  await chooseCall({ userId: 8, source: 'Home', media: 'Video' })
+}
+
+const REVOKE = 'social/friend/relation/report/revoke'
+const COVER = 'user/acct/data/updateCover'
+const PRICES = 'social/friend/netcall/priceV3'
+test.each<[string, () => Promise<void>, Fault, string[]]>([
+  [REVOKE, withdrawReport, { code: 400, message: '已处理' }, ['撤销失败: 已处理']],
+  [REVOKE, withdrawReport, { code: 501, message: '已处理' }, ['已处理']],
+  [REVOKE, withdrawReport, { code: 505, errorData: { content: '请先认证' } }, []],
+  [REVOKE, withdrawReport, { broken: 'status' }, ['撤销失败: 服务器错误，请稍后重试']],
+  [COVER, addPicture, { code: 1303, message: '图片违规' }, ['图片违规']],
+  [COVER, addPicture, { code: 400, message: '图片违规' }, ['图片违规']],
+  [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
+  [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],
+])('why the service refuses %s is read once, whatever code it gives', async (path, ask, fault, words) => {
+  const toast = vi.spyOn(toastQueue, 'enqueue')
+  service.faults.next(path, fault)
+  await ask()
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(words)
+})
