@@ -8,7 +8,7 @@ import { PopupQueue } from './PopupQueue'
 vi.mock('./navigation', async () => {
   const { Value } = await import('~/core/Notifier')
   const path = new Value('/')
-  const pageStack = Object.defineProperty(path, 'top', { get: () => ({ path: path.state }) })
+  const pageStack = Object.defineProperty(path, 'top', { get: () => ({ path: path.state, key: path.state }) })
   return { pageStack, isCallPage: (path?: string) => path === '/phone-call' }
 })
 const goTo = (path: string) => (pageStack as unknown as Value<string>).set(path)
@@ -62,6 +62,21 @@ test('shows one at a time, the smaller order first, a little apart', async () =>
     expect(before).toBe(Math.min(i + 1, 3))
   }
   expect(shown).toEqual(['early', 'first', 'late'])
+})
+
+test('one that another page covers holds up none', async () => {
+  for (const name of ['at home', 'in a chat', 'later']) add(name, 1)
+  await pass(1000)
+  expect(shown).toEqual(['at home'])
+  goTo('/chat/8')
+  await pass(1000)
+  expect(shown).toEqual(['at home', 'in a chat'])
+  close.get('at home')?.()
+  await pass(1000)
+  expect(shown).toHaveLength(2)
+  close.get('in a chat')?.()
+  await pass(1000)
+  expect(shown).toHaveLength(3)
 })
 
 test('waits for a page, an open dialog, a call and the lock for children, and ends with the session', async () => {

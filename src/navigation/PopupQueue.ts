@@ -57,11 +57,15 @@ export class PopupQueue {
     }
   }
 
+  /** Shows a popup until it has closed, or another page covers it: there it may wait for the user, and holds up none. */
   async #showNext(): Promise<void> {
-    try {
-      await this.#items.shift()?.show(this.signal)
-    } catch (error) {
-      log.error('全局弹窗显示失败', error)
+    const page = pageStack.top?.key
+    const show = async () => this.#items.shift()?.show(this.signal)
+    const closed = show()
+      .catch((error) => log.error('全局弹窗显示失败', error))
+      .then(() => true)
+    while (pageStack.top?.key === page) {
+      if (await Promise.race([closed, nextChange([pageStack], this.signal)])) return
     }
   }
 }
