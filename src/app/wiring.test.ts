@@ -299,9 +299,11 @@ test('friends get to their place from the level on that the service names', asyn
   // The second tap of a double tap must open nothing.
   await openFriendSpace(friend.id, page)
   await soon(() => expect(dialogs()).toHaveLength(1))
-  // In a chat that a notification has opened, with the place of the chat below still open.
+  // In a chat that a notification has opened, while the chat below still asks.
+  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 500 })
   void openFriendSpace(friend.id, page)
-  await soon(() => expect(dialogs()).toHaveLength(2))
+  void openFriendSpace(friend.id, new AbortController().signal)
+  await soon(() => expect(dialogs()).toHaveLength(3))
   for (const { id } of dialogs()) app.layers.close(id)
   await left
 

@@ -1,12 +1,12 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
-import { guarded } from '~/core/guarded'
+import { guardedPerPage } from '~/core/guarded'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { authorizeAlipay, hasAlipay } from '../otherApps/authorizeAlipay'
 import { weChatAuth } from '../otherApps/weChatAuth'
 import { securityApi, type UserSecurityInfo } from './securityApi'
 
-const askAlipay = guarded(
+const askAlipay = guardedPerPage(
   async (page: AbortSignal) => {
     if (!(await hasAlipay())) return null
     const { authInfo } = await securityApi.requestAlipayAuthInfo({}, { signal: page })

@@ -3,7 +3,7 @@ import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { followOption } from '~/call/placing/followOption'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
 import { PriceSheet, Prices } from '~/call/sheets/PriceSheet'
-import { guarded } from '~/core/guarded'
+import { guardedPerPage } from '~/core/guarded'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
@@ -18,12 +18,12 @@ import css from './AiCallSheet.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
 /** Whether the user may begin a call. A second tap does nothing until that is known. */
-const mayCall = guarded(isFreeToCall)
+const mayCall = guardedPerPage(isFreeToCall)
 
 /** Shows what a call with a companion costs, and does what the user chooses, such as calling. */
 export async function openAiCallSheet(robotId: number): Promise<void> {
   const { signal } = pageStack.top ?? userScope
-  if (!(await mayCall()) || signal.aborted) return
+  if (!(await mayCall(signal)) || signal.aborted) return
   fetchAhead('/ai-audio-call')
   const option = await openSheet<NetCallPrice>(
     (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,

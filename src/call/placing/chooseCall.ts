@@ -2,7 +2,7 @@ import { callApi } from '~/call/callApi'
 import { isVideoPrice } from '~/call/models/NetCallPriceInfo'
 import type { CallRequest } from '~/call/public'
 import { showPriceSheet } from '~/call/sheets/showPriceSheet'
-import { guarded } from '~/core/guarded'
+import { guardedPerPage } from '~/core/guarded'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
@@ -18,7 +18,7 @@ import { PLACING, tellWhileSlow } from './tellWhileSlow'
 const placing = new WeakSet<AbortSignal>()
 
 /** Loads what it costs to call somebody. A second tap does nothing meanwhile. */
-const loadOffer = guarded(async (request: CallRequest, signal: AbortSignal) => {
+const loadOffer = guardedPerPage(async (signal, request: CallRequest) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
   // The first call may ring already, and a second one would end it.
   if (placing.has(signal)) return showToast(PLACING)
@@ -37,7 +37,7 @@ const loadOffer = guarded(async (request: CallRequest, signal: AbortSignal) => {
  */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   const { signal } = pageStack.top ?? userScope
-  const offer = await loadOffer(request, signal)
+  const offer = await loadOffer(signal, request)
   const option = offer && (await showPriceSheet(offer, signal))
   if (!option || signal.aborted) return false
   const call = async () => {

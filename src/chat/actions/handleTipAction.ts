@@ -4,7 +4,7 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
-import { guarded } from '~/core/guarded'
+import { guardedPerPage } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -29,8 +29,8 @@ type Action = (page: TipPage, touchValue: string) => unknown
 
 const call: Action = (page) => page.call()
 const actions: Readonly<Record<string, Action>> = {
-  RealName: ({ signal }) => verify(openRealNameCheck, signal),
-  RealHead: ({ signal }) => verify(openFaceCheck, signal),
+  RealName: ({ signal }) => verify(signal, openRealNameCheck),
+  RealHead: ({ signal }) => verify(signal, openFaceCheck),
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => inviteToVerify(chat.targetIdNumber),
@@ -55,7 +55,7 @@ async function inviteToVerify(peerId: number): Promise<void> {
 }
 
 /** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
-const verify = guarded((open: (signal: AbortSignal) => Promise<void>, signal: AbortSignal) => open(signal))
+const verify = guardedPerPage((page, open: (page: AbortSignal) => Promise<void>) => open(page))
 
 /** Opens the page for the verification of the name, if the service still allows the user that. */
 async function openRealNameCheck(signal: AbortSignal): Promise<void> {
