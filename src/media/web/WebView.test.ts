@@ -182,13 +182,14 @@ test('an address that the browser refuses in a frame can be opened outside, and 
     document.dispatchEvent(
       Object.assign(new Event('securitypolicyviolation'), { effectiveDirective: 'frame-src', blockedURI }),
     )
-  // The browser's own page loads just before the refusal, or just after.
+  // The browser's own page loads just before the refusal, or after it, on a slow phone half a second later.
   const load = () => void frame.dispatchEvent(new Event('load'))
+  const halfSecond = () => vi.advanceTimersByTimeAsync(500)
   for (const steps of [
     [load, refuse],
-    [refuse, load],
+    [refuse, halfSecond, load],
   ]) {
-    for (const step of steps) step('http://stranger.cn')
+    for (const step of steps) await step('http://stranger.cn')
     await vi.advanceTimersByTimeAsync(1000)
     expect(above.state).toMatchObject({ phase: 'blocked', address: 'http://stranger.cn/shop' })
   }

@@ -15,8 +15,8 @@ import type { OwnPage, WebViewState } from './WebViewState'
 
 /** How long after its load, or after the page before has left, a page of the service may take to tell its title. */
 const INTRODUCTION_MS = 500
-/** How long before or after the refusal of a page the browser may report the load of its own error page. */
-const ERROR_PAGE_MS = 300
+/** How long after the refusal of a page the browser of a slow phone may report the load of its own error page. */
+const ERROR_PAGE_MS = 700
 
 /** The views whose frames are in the document, the newest last: it lies over the others. */
 const attached: WebView[] = []
