@@ -26,7 +26,7 @@ export function contentPolicy(html: string, settings: Readonly<Record<string, un
     'font-src': ["'self'"],
     'manifest-src': ["'self'"],
     // Frames show web pages of the service, and the pages to which they lead. The sandbox refuses links to other apps,
-    // and their page stays; a refusal by these rules would take it away.
+    // and their page stays; a refusal by these rules would take it away. Each scheme has to be named: "*" means web pages.
     'frame-src': ["'self'", 'https:', ...otherApps, ...plainHosts(settings, pageSettings)],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],

@@ -1,2 +1,2 @@
-/** The schemes of links that open another app: calls, mail, and the two payment apps. */
-export const otherApps = ['tel:', 'mailto:', 'weixin:', 'alipays:']
+/** The schemes of links that open another app: calls, mail, text messages, and the two payment apps. */
+export const otherApps = ['tel:', 'mailto:', 'sms:', 'weixin:', 'alipays:']
