@@ -275,7 +275,9 @@ class MainActivity : ComponentActivity() {
       }
       val copy = newFile(".jpg")
       copy.outputStream().use { check(photo.compress(Bitmap.CompressFormat.JPEG, 90, it)) }
-      addressOf(copy)
+      // The page knows a photo that is chosen again by its name, its size and its time.
+      copy.setLastModified(1000)
+      addressOf(copy, "${file.hashCode()}.jpg")
     }.getOrDefault(file)
   }
 
@@ -303,7 +305,8 @@ class MainActivity : ComponentActivity() {
     return File.createTempFile("camera", ending, cameraFiles)
   }
 
-  private fun addressOf(file: File): Uri = FileProvider.getUriForFile(this, "$packageName.files", file)
+  private fun addressOf(file: File, name: String = file.name): Uri =
+    FileProvider.getUriForFile(this, "$packageName.files", file, name)
 
   private fun chosenFiles(result: ActivityResult): Array<Uri>? {
     if (result.resultCode != RESULT_OK) return null
