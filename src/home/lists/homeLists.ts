@@ -1,3 +1,4 @@
+import { nextChange } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { homeApi } from '../homeApi'
 import { HomeListNotifier, type HomeListType } from './HomeListNotifier'
@@ -29,16 +30,9 @@ export const homeLists = {
 } satisfies Record<HomeListType, () => HomeListNotifier>
 
 /** Resolves when one of the home lists is as wanted. */
-export function anyHomeList(isWanted: (state: HomeListNotifier['state']) => boolean): Promise<void> {
-  const found = new AbortController()
-  return new Promise((resolve) => {
-    found.signal.addEventListener('abort', () => resolve())
-    for (const list of Object.values(homeLists)) {
-      const look = (state: HomeListNotifier['state']) => isWanted(state) && found.abort()
-      list().subscribe(look, found)
-      look(list().state)
-    }
-  })
+export async function anyHomeList(isWanted: (state: HomeListNotifier['state']) => boolean): Promise<void> {
+  const lists = Object.values(homeLists).map((list) => list())
+  while (!lists.some(({ state }) => isWanted(state))) await nextChange(lists)
 }
 
 const opened = (): HomeListNotifier[] =>

@@ -2,6 +2,7 @@ import { saveRefreshedImToken } from '~/account/session/imToken'
 import { currentEdition } from '~/core/editions'
 import { imStatus, onConnectionStatusChanged } from '~/core/imStatus'
 import { readStoredImToken } from '~/core/KeyValueStore'
+import { nextChange } from '~/core/Notifier'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { withTimeout } from '~/core/withTimeout'
@@ -53,13 +54,7 @@ export class IMManager extends ImOperations {
    * Resolves once the messages can be read, or the app has given up connecting. Lists show that they load until then.
    */
   async settled(): Promise<void> {
-    if (this.messages.state !== 'awaited') return
-    await new Promise<void>((settled) => {
-      const stop = this.messages.subscribe(() => {
-        stop()
-        settled()
-      })
-    })
+    if (this.messages.state === 'awaited') await nextChange([this.messages])
   }
 
   /** Whether the engine's code has come and the engine is made. */

@@ -1,4 +1,5 @@
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { nextChange } from '~/core/Notifier'
 import { log } from '~/platform/log'
 import { showToast, toastQueue } from '../feedback/toast'
 
@@ -25,15 +26,7 @@ export async function showClipboardPermissionNoticeOnce(page?: AbortSignal): Pro
 /** Shows the notice and resolves when it is on the screen, after all toasts that were waiting. */
 async function showNotice(): Promise<void> {
   showToast(notice, 4000)
-  if (toastQueue.state?.item.message !== notice) {
-    await new Promise<void>((seen) => {
-      const stop = toastQueue.subscribe((toast) => {
-        if (toast?.item.message !== notice) return
-        stop()
-        seen()
-      })
-    })
-  }
+  while (toastQueue.state?.item.message !== notice) await nextChange([toastQueue])
   // Nobody waits for the disk: after that WebKit would no longer open the clipboard.
   KeyValueStore.current.write(SHOWN, true).catch((error) => log.error('保存剪切板说明状态失败: ', error))
 }
