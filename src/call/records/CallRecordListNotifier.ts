@@ -28,7 +28,7 @@ export class CallRecordListNotifier extends PagedListNotifier<SingleCallRecord> 
   constructor(private readonly session: AbortSignal) {
     super({
       signal: session,
-      identity: ({ friendId, createTime }) => `${friendId} ${createTime}`,
+      identity: ({ friendId, createTime }) => [friendId, createTime],
       fetch: async (offset) => {
         const { list, hasMore } = await lookAtCalls(offset, session)
         return { items: list, hasMore }

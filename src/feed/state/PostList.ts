@@ -14,8 +14,7 @@ export class PostList extends PagedListNotifier<Post> {
     super({
       signal,
       kept: last && { ...last, items: postsOf(last) },
-      // A circle that stands among the posts may have no post.
-      identity: ({ postId, fixGroup }) => postId || `circle ${fixGroup?.groupId}`,
+      identity: ({ postId }) => postId,
       async fetch(offset, action) {
         const page = await fetch(offset, action)
         return { items: praises().over(postsOf(page)), hasMore: page.hasMore }

@@ -27,7 +27,7 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
       signal,
       kept: last && { ...last, items: last.list.map(placedFrom(0)), beginnings: 0 },
       // The service may send a person twice on purpose, so a row is known by its place.
-      identity: (card) => card.localIndex,
+      identity: ({ localIndex }) => `place ${localIndex}`,
       fetch: async (offset, action) => {
         if (!userTokenProvider.state || !readStoredSessionId()) throw new Error('未登录')
         log(`开始加载数据: listType=${type}, offset=${offset}`)

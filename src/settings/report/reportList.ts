@@ -14,8 +14,7 @@ const requests = {
 export const reportList = (kind: ReportListKind, page: AbortSignal): PagedListNotifier<ReportRecord> =>
   new PagedListNotifier<ReportRecord>({
     signal: page,
-    // Only reports by the user need an id.
-    identity: (report) => report.reportId || JSON.stringify(report),
+    identity: ({ reportId }) => reportId,
     async fetch(offset) {
       const { list } = await requests[kind]({ offset, limit: PAGE }, { signal: page })
       return { items: list, hasMore: list.length >= PAGE }

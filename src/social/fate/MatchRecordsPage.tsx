@@ -16,7 +16,6 @@ export default function MatchRecordsPage() {
     () =>
       new PagedListNotifier<FateHistoryItem>({
         signal,
-        identity: ({ userId, createTime }) => `${userId} ${createTime}`,
         async fetch(offset) {
           const { list, hasMore } = await fateApi.fetchFateHistoryPage({ offset }, { signal })
           return { items: list, hasMore }

@@ -14,22 +14,16 @@ export const visitorApi = {
   }>(),
 }
 
-interface Visit extends VisitorItem {
-  /** Made here, since the service gives visits no id, and a person may come several times. */
-  readonly visitId: string
-}
-
 /** The people who have looked at the user's home page. Ends with the page that shows them. */
-export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
-  const visitors: PagedListNotifier<Visit> = new PagedListNotifier<Visit>({
+export function visitorList(page: AbortSignal): PagedListNotifier<VisitorItem> {
+  const visitors: PagedListNotifier<VisitorItem> = new PagedListNotifier<VisitorItem>({
     signal: page,
-    identity: ({ visitId }) => visitId,
     async fetch(offset, action) {
       try {
         const { list, hasMore } = await visitorApi.visitLog({ offset }, { signal: page })
         // The service no longer counts these visits as new, and the message list shows their number.
         if (offset === 0) void conversationList().loadChatHome()
-        return { items: list.map(asVisit), hasMore }
+        return { items: list, hasMore }
       } catch (error) {
         // Nobody has asked for a renewal.
         if (action === 'anew') throw error
@@ -43,12 +37,4 @@ export function visitorList(page: AbortSignal): PagedListNotifier<Visit> {
     },
   })
   return visitors
-}
-
-/** Gives a visit an id: equal rows of a page get different ids, a row repeated by the next page gets the same. */
-function asVisit(visitor: VisitorItem, at: number, list: readonly VisitorItem[]): Visit {
-  const textOf = ({ userId, visitCount, visitTime }: VisitorItem) => `${userId} ${visitCount} ${visitTime}`
-  const text = textOf(visitor)
-  const alike = list.slice(0, at).filter((other) => textOf(other) === text).length
-  return { ...visitor, visitId: `${text} ${alike}` }
 }

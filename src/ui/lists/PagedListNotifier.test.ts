@@ -9,6 +9,12 @@ import { rowsOf } from './rowsOf'
 interface Row {
   id: number
 }
+interface Visit {
+  id: number
+  who: number
+  count: number
+}
+const visit = (who: number, count: number): Visit => ({ id: 0, who, count })
 const rows = (from: number, to: number): Row[] =>
   Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
 const ids = (list: PagedListNotifier<Row>) => list.state.items.map((row) => row.id)
@@ -57,6 +63,31 @@ test('pages join, and the offset counts rows', async () => {
   expect([list.state.items.length, list.state.offset]).toEqual([40, 40])
   expect(await load('refresh', rows(0, 5))).toBe(0)
   expect([list.state.items.length, list.state.offset, list.state.action]).toEqual([5, 5, 'refresh'])
+})
+
+test.each<[string, PagedListOptions<Visit, PagedData<Visit>>['identity']]>([
+  ['without an id', undefined],
+  ['whose id the service leaves out', ({ id }) => id],
+  ['of which it leaves out a part', ({ who, id }) => [who, id]],
+])('rows %s stay apart, and one that the next page repeats stands there once', async (_, identity) => {
+  const pages = [
+    [visit(8, 3), visit(9, 1), visit(8, 2), visit(8, 2)],
+    [visit(8, 2), visit(8, 1)],
+  ]
+  const list = new PagedListNotifier<Visit>({
+    signal: new AbortController().signal,
+    identity,
+    fetch: async (offset) => ({ items: pages[offset > 0 ? 1 : 0] ?? [], hasMore: offset === 0 }),
+  })
+  await list.load()
+  await list.loadMore()
+  const counts = () => list.state.items.map(({ who, count }) => who * 10 + count)
+  expect(counts()).toEqual([83, 91, 82, 82, 81])
+  const keys = () => list.state.items.map(list.identity)
+  const before = keys()
+  expect(new Set(before).size).toBe(5)
+  list.updateItems((row) => (row.count === 2 ? { ...row, count: 7 } : row))
+  expect([counts(), keys()]).toEqual([[83, 91, 87, 87, 81], before])
 })
 
 test('rows of an earlier run stand until newer ones have come, whatever the first load is called', async () => {

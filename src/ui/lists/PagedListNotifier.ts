@@ -25,8 +25,11 @@ export interface PagedListOptions<T, D extends PagedData<T>> {
   fetch(offset: number, action: PagedListAction): Promise<FetchedPage<D>>
   /** Aborts at the end of the list's owner, a login session or a page. */
   signal: AbortSignal
-  /** A value that is different for each item, such as an id. */
-  identity(item: T): unknown
+  /**
+   * What is different for each item: an id, or several fields together. Items for which a part of it is empty are told
+   * apart by all that they say, as in a list without it: not every service sends what only tells items apart.
+   */
+  identity?(item: T): unknown
   /**
    * The rows of an earlier run, which are shown until the first load has brought newer ones. If that load fails, it is
    * made good once the network or the service is back: nothing tells the user that the rows are old.
@@ -51,7 +54,7 @@ type Change<T> = (items: readonly T[]) => readonly T[]
  *       },
  *     }))
  */
-export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends Notifier<
+export class PagedListNotifier<T extends object, D extends PagedData<T> = PagedData<T>> extends Notifier<
   PagedListState<T, D>
 > {
   readonly #options: PagedListOptions<T, D>
@@ -64,6 +67,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   #due: 'refresh' | 'anew' | null
   /** Each load aborts the signal of the one before: a renewal ends with it, any other load's wait for the network. */
   readonly #loads: Latest
+  /** The names of items without an id: equal ones of a page have different names, one that the next page repeats its own. */
+  readonly #names = new WeakMap<T, string>()
 
   constructor(options: PagedListOptions<T, D>) {
     const { kept = null, signal } = options
@@ -71,10 +76,27 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
     this.#options = options
     this.#due = kept && 'refresh'
     this.#loads = latest(signal)
+    if (kept) this.#name(kept.items)
   }
 
-  get identity(): (item: T) => unknown {
-    return this.#options.identity
+  /** Gives a text that is different for each item. */
+  readonly identity = (item: T): string =>
+    this.#idOf(item) || (this.#names.get(item) ?? `${JSON.stringify(item)} 0`)
+
+  #idOf(item: T): string {
+    const fields = [this.#options.identity?.(item)].flat()
+    return fields.every(Boolean) ? fields.join(' ') : ''
+  }
+
+  #name(items: readonly T[]): void {
+    const counts = new Map<string, number>()
+    for (const item of items) {
+      if (this.#idOf(item)) continue
+      const text = JSON.stringify(item)
+      const alike = counts.get(text) ?? 0
+      counts.set(text, alike + 1)
+      this.#names.set(item, `${text} ${alike}`)
+    }
   }
 
   /** Starts a load, or joins the running one. Resolves when the load ends; a failure shows in the state only. */
@@ -171,14 +193,21 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
 
   /** Puts a new row on top, unless it is there already. */
   prependItem(item: T): void {
-    const { identity } = this.#options
+    const { identity } = this
     const has = (items: readonly T[]) => items.some((one) => identity(one) === identity(item))
     if (!has(this.state.items)) this.changeItems((items) => (has(items) ? items : [item, ...items]))
   }
 
   /** Replaces rows in their places. */
   updateItems(update: (item: T) => T): void {
-    this.changeItems((items) => items.map(update))
+    this.changeItems((items) =>
+      items.map((item) => {
+        const updated = update(item)
+        const name = this.#names.get(item)
+        if (name) this.#names.set(updated, name)
+        return updated
+      }),
+    )
   }
 
   /**
@@ -206,7 +235,8 @@ export class PagedListNotifier<T, D extends PagedData<T> = PagedData<T>> extends
   }
 
   #join({ next, ...page }: FetchedPage<D>, action: PagedListAction): D {
-    const { identity } = this.#options
+    const { identity } = this
+    this.#name(page.items)
     const before = action === 'loadMore' ? this.state : { items: [], offset: 0 }
     const known = new Set(before.items.map(identity))
     const isNew = (item: T) => {

@@ -9,18 +9,18 @@ import { type PagedListHandle, PagedListView } from './PagedListView'
 
 const [PAGE, ROW, SIGHT] = [20, 100, 800]
 const fetch = vi.fn(async (offset: number) => ({
-  items: Array.from({ length: PAGE }, (_, at) => offset + at),
+  items: Array.from({ length: PAGE }, (_, at) => ({ id: offset + at })),
   hasMore: offset < 2 * PAGE,
 }))
-let list: PagedListNotifier<number>
+let list: PagedListNotifier<{ id: number }>
 let area: Element
 const handle = createRef<PagedListHandle>()
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  list = new PagedListNotifier<number>({
+  list = new PagedListNotifier<{ id: number }>({
     signal: new AbortController().signal,
-    identity: (row) => row,
+    identity: ({ id }) => id,
     fetch,
   })
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(SIGHT)
@@ -30,7 +30,7 @@ beforeEach(async () => {
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue({ height: ROW } as DOMRect)
   render(
     <PagedListView list={list} ref={handle}>
-      {(row) => <p>{row}</p>}
+      {({ id }) => <p>{id}</p>}
     </PagedListView>,
   )
   await pass()
@@ -99,14 +99,14 @@ test('a pull from the top loads the list anew, a short one does not, also when t
 })
 
 test('a first load that has failed can be tried again', async () => {
-  const fetch = vi.fn(async () => ({ items: [777], hasMore: false }))
+  const fetch = vi.fn(async () => ({ items: [{ id: 777 }], hasMore: false }))
   fetch.mockRejectedValueOnce(new Error('lost'))
-  const lost = new PagedListNotifier<number>({
+  const lost = new PagedListNotifier<{ id: number }>({
     signal: new AbortController().signal,
-    identity: (row) => row,
+    identity: ({ id }) => id,
     fetch,
   })
-  render(<PagedListView list={lost}>{(row) => <p>{row}</p>}</PagedListView>)
+  render(<PagedListView list={lost}>{({ id }) => <p>{id}</p>}</PagedListView>)
   await pass()
   await tap('重新加载')
   screen.getByText('777')
