@@ -42,7 +42,8 @@ export async function chooseCall(request: CallRequest): Promise<boolean> {
   if (!option || signal.aborted) return false
   const call = async () => {
     const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)
-    if (!isAllowed || signal.aborted || !(await isFreeToCall())) return
+    // Whoever taps again while the system asks for the microphone calls once.
+    if (!isAllowed || signal.aborted || !(await isFreeToCall()) || placing.has(signal)) return
     placing.add(signal)
     await createCall(option, request, signal).finally(() => placing.delete(signal))
   }
