@@ -289,26 +289,27 @@ test('friends get to their place from the level on that the service names', asyn
   const [friend = expect.fail()] = friends.friendsOf(me())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   friends.set(me(), friend.id, 10)
-  await openFriendSpace(friend.id, page)
+  await openFriendSpace(page, friend.id)
   expect([toast.mock.calls.map(([text]) => text), dialog()]).toEqual([
     ['亲密等级6级后自动开通好友空间'],
     undefined,
   ])
   friends.set(me(), friend.id, 5000)
-  const left = openFriendSpace(friend.id, page)
-  // The second tap of a double tap must open nothing.
-  await openFriendSpace(friend.id, page)
+  const left = openFriendSpace(page, friend.id)
+  // An impatient second tap must open nothing, also one just before the place appears.
+  await openFriendSpace(page, friend.id)
   await soon(() => expect(dialogs()).toHaveLength(1))
+  await openFriendSpace(page, friend.id)
   // In a chat that a notification has opened, while the chat below still asks.
   service.faults.next('social/friend/chat/intimate', { broken: null, delay: 500 })
-  void openFriendSpace(friend.id, page)
-  void openFriendSpace(friend.id, new AbortController().signal)
+  void openFriendSpace(new AbortController().signal, friend.id)
+  void openFriendSpace(new AbortController().signal, friend.id)
   await soon(() => expect(dialogs()).toHaveLength(3))
   for (const { id } of dialogs()) app.layers.close(id)
   await left
 
   service.faults.next('social/friend/chat/intimate', { code: 400 })
-  await openFriendSpace(friend.id, page)
+  await openFriendSpace(page, friend.id)
   expect(toast).toHaveBeenCalledTimes(2)
 })
 
@@ -321,7 +322,7 @@ test('the place of two friends closes when one of them ends the friendship, and 
   const stranger = [...world.people.values()].find(({ id }) => relations(world).between(me(), id).value === 0)
   const [user, friend] = [me(), userId].map((id) => world.person(id) ?? expect.fail())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  void openFriendSpace(userId, page)
+  void openFriendSpace(page, userId)
   await soon(() => expect(dialog()).toBeTruthy())
   endCloseness(world, stranger!, user!)
   growCloser(world, friend!, user!, 7000)

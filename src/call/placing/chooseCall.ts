@@ -17,8 +17,8 @@ import { PLACING, tellWhileSlow } from './tellWhileSlow'
 /** The pages on which the user has called somebody and the service has not answered yet. */
 const placing = new WeakSet<AbortSignal>()
 
-/** Loads what it costs to call somebody. A second tap does nothing meanwhile. */
-const loadOffer = guardedPerPage(async (signal, request: CallRequest) => {
+/** Shows what it costs to call somebody, and gives what the user chooses. A second tap does nothing meanwhile. */
+const choosePrice = guardedPerPage(async (signal, request: CallRequest) => {
   if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
   // The first call may ring already, and a second one would end it.
   if (placing.has(signal)) return showToast(PLACING)
@@ -28,7 +28,7 @@ const loadOffer = guardedPerPage(async (signal, request: CallRequest) => {
   const prices = await tellWhileSlow(load(signal), signal, '加载中..')
   if (signal.aborted || prices.priceList.length === 0) return
   fetchAhead('/phone-call')
-  return { headImage: prices.headImg || headPic, prices, load }
+  return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)
 })
 
 /**
@@ -37,8 +37,7 @@ const loadOffer = guardedPerPage(async (signal, request: CallRequest) => {
  */
 export async function chooseCall(request: CallRequest): Promise<boolean> {
   const { signal } = pageStack.top ?? userScope
-  const offer = await loadOffer(signal, request)
-  const option = offer && (await showPriceSheet(offer, signal))
+  const option = await choosePrice(signal, request)
   if (!option || signal.aborted) return false
   const call = async () => {
     const isAllowed = await ensureCallPermissions(isVideoPrice(option), signal)

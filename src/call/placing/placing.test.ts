@@ -9,7 +9,7 @@ import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { inCallProvider } from '~/core/appState'
 import { buildSettings } from '~/core/buildSettings'
 import { ME, pass, world } from '~/im/testMessaging'
-import { push } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
@@ -45,7 +45,11 @@ test('in a browser that connects nobody the user hears so before prices are show
 test('prices are shown once a tap, also while those of another page are open', async () => {
   world.answers.set('priceV3', () => ({ priceList: [NetCallPrice.write(video)] }))
   for (const opened of [1, 2]) {
+    Object.assign(pageStack, { top: { path: '/', signal: new AbortController().signal } })
     void chooseCall(request)
+    void chooseCall(request)
+    await pass(100)
+    // An impatient tap just before they appear.
     void chooseCall(request)
     await pass(100)
     expect(dialogs()).toBe(opened)

@@ -34,7 +34,7 @@ const actions: Readonly<Record<string, Action>> = {
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => inviteToVerify(chat.targetIdNumber),
-  LoveSpace: ({ chat, signal }, tab) => openFriendSpace(chat.targetIdNumber, signal, tab),
+  LoveSpace: ({ chat, signal }, tab) => openFriendSpace(signal, chat.targetIdNumber, tab),
   AIChatPay: ({ chat }) => openAiChatPay(chat),
 }
 

@@ -130,9 +130,9 @@ export class ChatPageActions {
       }),
     )
 
-  readonly openFriendSpace = (): void => void openFriendSpace(this.chat.targetIdNumber, this.signal)
+  readonly openFriendSpace = (): void => void openFriendSpace(this.signal, this.chat.targetIdNumber)
 
-  readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.chat.targetIdNumber, this.signal)
+  readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.signal, this.chat.targetIdNumber)
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)
 
