@@ -109,7 +109,7 @@ test('a like in a list reaches the service, and stands there at once', async () 
   expect(asked).toContainEqual(['postPraise', { postId: 5 }])
 })
 
-test('a chat that begins at a post quotes it', async () => {
+test('a chat that begins at a post quotes it, once: a reload brings no quote back that was sent or removed', async () => {
   answers.set('postDetail', () => ({
     post: Post.write(Post.make({ postId: 3, userId: 8, content: '去爬山' })),
   }))
@@ -117,6 +117,9 @@ test('a chat that begins at a post quotes it', async () => {
   await tap('私聊')
   const quote = await screen.findByRole('button', { name: '取消引用' })
   expect([pageStack.top?.path, quote.textContent]).toEqual(['/chat/8', '去爬山'])
+  expect(pageStack.top?.extra).not.toBeNull()
+  await act(async () => quote.click())
+  expect(pageStack.top?.extra).toBeNull()
 })
 
 test.each([

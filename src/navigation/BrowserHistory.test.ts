@@ -186,6 +186,8 @@ describe('the browser’s keys', () => {
     await settle()
     expect(paths(stack)).toBe('/ /dynamic-detail/7 /image-preview')
     expect(stack.pages.map((page) => page.extra)).toEqual([null, null, { images: ['a'] }])
+    stack.change(stack.top?.key ?? '', { extra: null })
+    expect(open(tab).history.saved().at(-1)).toMatchObject({ location: '/image-preview', extra: null })
   })
 
   it.each([

@@ -160,13 +160,15 @@ export class BrowserHistory {
     const entry = this.#entry()
     if (!top || !entry) return
     const alive = this.#around.frames.on(top.key)
+    const { location, extra = null } = entry.pages.at(-1) ?? {}
+    const isOld = location !== locationOf(top) || (extra !== null && top.extra === null)
     const known = entry.frames ?? []
     if (known.some((id) => !alive.includes(id))) {
       if (this.#untouched) return
       // To leave the steps of the frame behind, the history goes one entry down and writes this entry anew.
       this.#trail = this.#trail.slice(0, this.#position - 1)
       this.#go(-1)
-    } else if (entry.pages.at(-1)?.location !== locationOf(top) || alive.length > known.length) {
+    } else if (isOld || alive.length > known.length) {
       this.#write('replaceState', this.#position)
     }
   }

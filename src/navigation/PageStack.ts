@@ -122,9 +122,9 @@ export class PageStack extends Notifier<PageStackState> {
     }
   }
 
-  /** Changes the query with which an open page comes back after a reload. The page stays alive. */
-  setQuery(key: string, query: string): void {
-    this.patch({ pages: this.pages.map((page) => (page.key === key ? { ...page, query } : page)) })
+  /** Changes with what an open page comes back after a reload. The page stays alive. */
+  change(key: string, change: Partial<Pick<Page, 'query' | 'extra'>>): void {
+    this.patch({ pages: this.pages.map((page) => (page.key === key ? { ...page, ...change } : page)) })
   }
 
   /** Replaces the whole stack by one page. If the lowest page is the wanted one, it stays alive. */

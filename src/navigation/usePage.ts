@@ -21,6 +21,8 @@ export interface PageHandle {
   pop(result?: unknown): void
   /** Changes the query of this page's location, which a reload opens again. The page stays alive and gets new props. */
   setQuery(query: string): void
+  /** Forgets what the opener has handed over beside the location: it has done its work, and a reload shall not repeat it. */
+  forgetExtra(): void
 }
 
 /** Gives the page in which a view stands. */
@@ -31,7 +33,8 @@ export function usePage(): PageHandle {
     signal,
     covered,
     pop: (result) => pageStack.close(key, result),
-    setQuery: (query) => pageStack.setQuery(key, query),
+    setQuery: (query) => pageStack.change(key, { query }),
+    forgetExtra: () => pageStack.change(key, { extra: null }),
   }
 }
 

@@ -40,7 +40,7 @@ interface Props {
 
 /** The page of the chat with one other user, or with an AI companion. */
 export default function ChatPage({ id, nickname, quoteInfo }: Props) {
-  const { signal, covered } = usePage()
+  const { signal, covered, forgetExtra } = usePage()
   const [page] = useState(() => new ChatPageActions(chatDetail(id), new ChatInput(id), nickname, signal))
   const { chat, input } = page
   const actions = useMemo(() => makeMessageActions(page), [page])
@@ -64,8 +64,16 @@ export default function ChatPage({ id, nickname, quoteInfo }: Props) {
     if (newestOwn) input.dropSentDraft(chat.state.messages)
   }, [chat, input, newestOwn])
   const [quote] = useState(() => recordIn(ChatQuoteInfo, quoteInfo))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `forgetExtra` is a new function at each render
   useEffect(() => {
-    if (quote) chat.setPendingQuote(quote)
+    if (!quote) return
+    chat.setPendingQuote(quote)
+    const stop = chat.subscribe(({ pendingQuote }) => {
+      if (pendingQuote) return
+      stop()
+      forgetExtra()
+    })
+    return stop
   }, [chat, quote])
   useEffect(() => (covered ? undefined : chat.comeIntoSight()), [chat, covered])
   // Dialogs and effects of the chat wait until the user sees the page: they must not lie over a call.
