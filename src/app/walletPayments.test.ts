@@ -45,6 +45,7 @@ async function openSeller(choose?: 'WXPayApp' | 'AlipayApp') {
 }
 
 const paid = ['充值成功']
+const unclear = ['支付结果确认中，请稍后查看']
 const failed = { WXPayApp: ['微信支付失败'], AlipayApp: ['支付宝支付失败'] }
 const cancelled = { WXPayApp: ['已取消微信支付'], AlipayApp: ['已取消支付宝支付'] }
 
@@ -76,9 +77,9 @@ const cases: Case[] = [
   { offer: 'none', does: 'paid', orders: 0, reads: [], gets: 0 },
   // In these cases a web page takes the money, and no payment app opens. It has thanked the user itself.
   { offer: 'gateway', does: 'paid', orders: 0, reads: [], gets: 780 },
-  { offer: 'gateway', does: 'cancelled', orders: 0, reads: [], gets: 0 },
+  { offer: 'gateway', does: 'cancelled', orders: 0, reads: unclear, gets: 0 },
   { offer: 'page', does: 'paid', orders: 0, reads: [], gets: 770 },
-  { offer: 'page', does: 'silent', orders: 0, reads: paid, gets: 770 },
+  { offer: 'page', does: 'silent', orders: 0, reads: [...unclear, ...paid], gets: 770 },
 ]
 test.each(cases)('$offer $chooses, $does: $reads $gets', async (one) => {
   await order({ payments: one.offer })

@@ -229,10 +229,10 @@ export class Payment {
     this.payments.teller?.showMessage(message)
   }
 
-  /** The user may have paid. Without a message they know that by themselves. */
+  /** The user may have paid. */
   async onUnclear(message = UNKNOWN_RESULT): Promise<void> {
     this.#await()
-    if (message && !this.isPaid) this.payments.teller?.showMessage(message)
+    if (!this.isPaid) this.payments.teller?.showMessage(message)
     await this.payments.look()
   }
 

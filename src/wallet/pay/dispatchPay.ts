@@ -59,7 +59,7 @@ function payOnPage(seller: Seller, url: string, title: string): void {
     .catch(() => undefined)
     .then((isPaid) => {
       payment.isOnPage = false
-      return isPaid === true ? payment.onPaid(true) : payment.onUnclear('')
+      return isPaid === true ? payment.onPaid(true) : payment.onUnclear()
     })
 }
 

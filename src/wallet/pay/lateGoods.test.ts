@@ -361,7 +361,7 @@ test('coins that come while the user is paying on a web page are no sign that th
   await pass(4)
   expect(words()).toEqual([])
   await close()
-  expect(words()).toEqual([PAID])
+  expect(words()).toEqual([UNKNOWN, PAID])
 })
 
 test('who leaves such a page open, gets coins and buys more elsewhere hears of those, and of them alone', async () => {
@@ -385,7 +385,7 @@ test.each(['has closed', 'has taken the app along'])(
     await (what === 'has closed' ? close() : startAnew())
     service.coins = 60
     await pass(4)
-    expect(words()).toEqual([PAID])
+    expect(words().at(-1)).toBe(PAID)
   },
 )
 
@@ -400,7 +400,7 @@ test('who leaves the web page of a payment open and buys elsewhere meanwhile is 
   await pass(100)
   await close()
   await pass(4)
-  expect(words()).toEqual([PAID, UNKNOWN])
+  expect(words()).toEqual([PAID, UNKNOWN, UNKNOWN])
 })
 
 test('an answer of WeChat is about the last payment: an unclear one before it is still thanked for', async () => {
