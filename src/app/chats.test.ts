@@ -20,8 +20,8 @@ test('greetings are kept by the service, and used up by sending them', async () 
 
   await greetings.load()
   expect(greetings.state.hot?.length).toBeGreaterThan(0)
-  expect(await greetings.add('一起去看海吗')).toBe(true)
-  expect(await greetings.add('一起去看海吗'), 'there already').toBe(false)
+  await greetings.add('一起去看海吗')
+  await expect(greetings.add('一起去看海吗'), 'there already').rejects.toThrow()
   const before = left('一起去看海吗') ?? 0
   await send('一起去看海吗')
   await send('换了几个字', greetings.state.own?.at(-1)?.replyId)
@@ -34,7 +34,8 @@ test('greetings are kept by the service, and used up by sending them', async () 
   expect(greetings.state).toMatchObject({ isLoading: false, own: shown })
   await greetings.delete(shown?.at(-1)?.replyId ?? 0)
   expect(left('一起去看海吗')).toBeUndefined()
-  expect(await greetings.add('🌊'.repeat(30)), 'as long as the field allows').toBe(true)
+  // As long as the field allows.
+  await greetings.add('🌊'.repeat(30))
 })
 
 test('an opened chat has been read: its messages leave the badge, which the others keep', async () => {

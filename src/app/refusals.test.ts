@@ -24,6 +24,13 @@ async function askForPrices() {
   await chooseCall({ userId: 8, source: 'Home', media: 'Video' })
 }
 
+/** As the dialog's button does. */
+async function addGreeting() {
+  const { guarded } = await import('~/core/guarded')
+  const { quickReplies } = await import('~/chat/quickReplies/QuickReplyNotifier')
+  await guarded(() => quickReplies().add('加我微信'))()
+}
+
 const REVOKE = 'social/friend/relation/report/revoke'
 const COVER = 'user/acct/data/updateCover'
 const PRICES = 'social/friend/netcall/priceV3'
@@ -34,6 +41,7 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   [REVOKE, withdrawReport, { broken: 'status' }, ['撤销失败: 服务器错误，请稍后重试']],
   [COVER, addPicture, { code: 1303, message: '图片违规' }, ['图片违规']],
   [COVER, addPicture, { code: 400, message: '图片违规' }, ['图片违规']],
+  ['social/friend/quickReply/add', addGreeting, { code: 1307, message: '含有联系方式' }, ['含有联系方式']],
   [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
   [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],
 ])('why the service refuses %s is read once, whatever code it gives', async (path, ask, fault, words) => {

@@ -41,16 +41,15 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     this.patch({ isLoading: false })
   }
 
-  /** Adds a greeting; true when the service has taken it. */
-  async add(content: string): Promise<boolean> {
-    const added = await this.#try(() => api.add({ content }, { signal: this.signal }))
-    if (added) await this.#try(() => this.#loadOwn())
-    return added
+  /** Adds a greeting. Rejects when the service doesn't take it. */
+  async add(content: string): Promise<void> {
+    await api.add({ content }, { signal: this.signal })
+    await this.#try(() => this.#loadOwn())
   }
 
   async delete(replyId: number): Promise<void> {
-    const deleted = await this.#try(() => api.delete({ replyId }, { signal: this.signal }))
-    if (deleted) await this.#try(() => this.#loadOwn())
+    await api.delete({ replyId }, { signal: this.signal })
+    await this.#try(() => this.#loadOwn())
   }
 
   /** Loads the user's greetings. An answer that comes after that to a later request is out of date, and is dropped. */
@@ -60,13 +59,11 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     if (asked === this.#asked) this.patch({ own: list })
   }
 
-  async #try(work: () => Promise<unknown>): Promise<boolean> {
+  async #try(load: () => Promise<unknown>): Promise<void> {
     try {
-      await work()
-      return true
+      await load()
     } catch (error) {
       this.patch({ error })
-      return false
     }
   }
 }

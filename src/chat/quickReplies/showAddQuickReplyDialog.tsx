@@ -17,7 +17,8 @@ function AddQuickReplyDialog({ close }: { close: CloseDialog<void> }) {
   const [text, setText] = useState('')
   const content = text.trim()
   const add = async () => {
-    if (await quickReplies().add(content)) close()
+    await quickReplies().add(content)
+    close()
   }
   return (
     <div className={css.dialog}>

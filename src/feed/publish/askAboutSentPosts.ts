@@ -3,6 +3,7 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import type { Post } from '../models/Post'
 import { deletePost, deletionFault } from '../state/deletePost'
@@ -52,8 +53,7 @@ function offerDeletion(sent: SentPost, { postId, content }: Post): void {
         await sentPosts.remove(sent)
         if (deletes) showToast('删除成功')
       } catch (error) {
-        log.error('删除失败: ', error)
-        showToast(deletionFault(error))
+        tellFailure(error, deletionFault(error))
       }
     },
   })

@@ -1,5 +1,6 @@
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { otherApps } from './otherApps'
 
@@ -26,6 +27,6 @@ export function openExternalLink(url: string): void {
   try {
     if (!launch(url)) showToast(`无法打开链接: ${url}`)
   } catch (error) {
-    showToast(`打开链接失败: ${error}`)
+    tellFailure(error, '打开链接失败: ')
   }
 }

@@ -2,6 +2,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { log } from '~/platform/log'
 import { PlaybackBlockedError } from '~/platform/Platform'
 import { openVoiceSign } from '~/profile/public'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import type { PersonalInfo, PersonalVoice } from '../home/PersonalInfo'
 import type { VoiceSignPlayer } from './VoiceSignPlayer'
@@ -36,9 +37,6 @@ export async function onVoiceTap(
     await player.play(url)
     log('[PersonalVoice] play() returned successfully')
   } catch (error) {
-    log.error('[PersonalVoice] play failed: ', error)
-    if (!page.aborted && !(error instanceof PlaybackBlockedError)) {
-      showToast(`语音播放失败: ${error instanceof Error ? error.message : error}`)
-    }
+    if (!(error instanceof PlaybackBlockedError)) tellFailure(error, '语音播放失败: ', page)
   }
 }

@@ -60,7 +60,7 @@ test('a voice that has not passed its review is not heard; its owner goes to the
 test('says why it cannot be played, but not when the browser only waits for a touch', async () => {
   phone.audio.playError = new PlaybackBlockedError()
   await tap()
-  phone.audio.playError = new Error('no sound')
+  phone.audio.playError = new Error('没有声音')
   await tap()
-  expect(toasts).toEqual(['语音播放失败: no sound'])
+  expect(toasts).toEqual(['语音播放失败: 没有声音'])
 })
