@@ -156,4 +156,13 @@ test('goes offline after five minutes in the background, unless the user comes b
   setAppForeground(true)
   await service.start()
   expect(api.online).toHaveBeenCalledTimes(2)
+
+  // Timers stand still while the phone sleeps.
+  service.stopLater()
+  vi.setSystemTime(Date.now() + 6 * MINUTE)
+  service.stopLater()
+  await service.start()
+  expect(api.online).toHaveBeenCalledTimes(3)
+  await service.start()
+  expect(api.online).toHaveBeenCalledTimes(3)
 })

@@ -2,6 +2,7 @@ import { isForeground } from '~/core/appState'
 import { parseString } from '~/core/json'
 import { KeyValueStore, readStoredRegComplete } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { serviceNow } from '~/core/serviceClock'
 import { latest, sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
@@ -27,6 +28,8 @@ export class HeartbeatService {
   #reporting: Promise<void> | null = null
   #beat: ReturnType<typeof setInterval> | undefined
   #backgroundStop: ReturnType<typeof setTimeout> | undefined
+  /** When `#backgroundStop` is due: its timer stands still while the phone sleeps. */
+  #stopsAt = Number.POSITIVE_INFINITY
   readonly #reports = latest()
 
   constructor(private readonly api: Pick<typeof appApi, 'online' | 'alive'> = appApi) {}
@@ -53,6 +56,8 @@ export class HeartbeatService {
     // A phone that finds a network in a pocket doesn't bring its user back: their return calls this again.
     if (!isForeground.state) return
     clearTimeout(this.#backgroundStop)
+    if (serviceNow() >= this.#stopsAt) this.stop()
+    this.#stopsAt = Number.POSITIVE_INFINITY
     if (!readStoredRegComplete()) {
       log('注册未完成，不启动心跳')
       return
@@ -81,6 +86,8 @@ export class HeartbeatService {
   /** Stops the beats in five minutes, unless `start` is called before. */
   stopLater(): void {
     clearTimeout(this.#backgroundStop)
+    // A phone passes the states of the background on the way back, too.
+    this.#stopsAt = Math.min(this.#stopsAt, serviceNow() + STOP_IN_BACKGROUND_MS)
     this.#backgroundStop = setTimeout(() => this.stop(), STOP_IN_BACKGROUND_MS)
   }
 
