@@ -253,13 +253,13 @@ class MainActivity : ComponentActivity() {
 
   /** Null says that nothing was chosen: without an answer the page could never choose again. */
   private fun giveFiles(chosen: Array<Uri>?) {
-    val page = files ?: return
+    val waiting = files ?: return
     files = null
     shot = null
-    if (chosen == null) return page.onReceiveValue(null)
+    if (chosen == null) return waiting.onReceiveValue(null)
     thread {
       val given = Array(chosen.size) { readable(chosen[it]) }
-      runOnUiThread { page.onReceiveValue(given) }
+      runOnUiThread { waiting.onReceiveValue(given) }
     }
   }
 
