@@ -1,4 +1,5 @@
 import { fetchRechargeInfo } from '../recharge/RechargeNotifier'
+import { boughtCoinsOf } from '../recharge/RechargeRespDto'
 import { membershipOf } from '../vip/VipCenterInfo'
 import { vipApi } from '../vip/vipApi'
 
@@ -12,7 +13,7 @@ interface Goods {
 export async function goodsOfUser(): Promise<Goods | null> {
   try {
     const [info, vip] = await Promise.all([fetchRechargeInfo(), vipApi.getVipCenterInfo({})])
-    return { coins: info.rechargeBeans, membership: membershipOf(vip) }
+    return { coins: boughtCoinsOf(info), membership: membershipOf(vip) }
   } catch {
     return null
   }

@@ -23,7 +23,7 @@ import { WxOrderInfo } from './PayOrder'
 const PAID = '充值成功'
 const UNKNOWN = '支付结果确认中，请稍后查看'
 
-const service = vi.hoisted(() => ({ coins: 0, looks: 0, takesMs: 0, isDown: false }))
+const service = vi.hoisted(() => ({ coins: 0, looks: 0, takesMs: 0, isDown: false, tellsKinds: true }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path }: { path: string }) => {
     if (path === 'user/pay/recharge/order') return { content: 'an order' }
@@ -32,7 +32,11 @@ vi.mock('~/net/sendApiRequest', () => ({
     const { coins, takesMs } = service
     if (takesMs > 0) await new Promise((end) => setTimeout(end, takesMs))
     return RechargeRespDto.write(
-      RechargeRespDto.make({ payTypes: 'AlipayApp', beans: coins, rechargeBeans: coins }),
+      RechargeRespDto.make({
+        payTypes: 'AlipayApp',
+        beans: coins,
+        rechargeBeans: service.tellsKinds ? coins : null,
+      }),
     )
   },
 }))
@@ -44,7 +48,7 @@ beforeEach(async () => {
   phone = installFakePlatform({ boxes: { user_data: { user_id: 7 } } })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  Object.assign(service, { coins: 0, takesMs: 0, isDown: false })
+  Object.assign(service, { coins: 0, takesMs: 0, isDown: false, tellsKinds: true })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
 afterEach(() => {
@@ -255,14 +259,18 @@ test('a page thanks for its payment, also when a sheet over it was closed meanwh
   expect(words()).toEqual([PAID, UNKNOWN, PAID])
 })
 
-test('coins that were bought on another device reach all views as soon as one has seen them', async () => {
-  const { seller } = await openView()
-  const arrival = vi.fn()
-  moments.coinsChanged.add(arrival, { signal: userScope.signal })
-  service.coins = 60
-  await seller.coins.load()
-  expect(arrival).toHaveBeenCalledOnce()
-})
+test.each([true, false])(
+  "coins that were bought on another device reach all views as soon as one has seen them, also if the service doesn't tell them from others (%s)",
+  async (tellsKinds) => {
+    service.tellsKinds = tellsKinds
+    const { seller } = await openView()
+    const arrival = vi.fn()
+    moments.coinsChanged.add(arrival, { signal: userScope.signal })
+    service.coins = 60
+    await seller.coins.load()
+    expect(arrival).toHaveBeenCalledOnce()
+  },
+)
 
 test('of two payments the coins of one have come, and nobody knows of which: both are thanked for once, and what may still come is told', async () => {
   const { buy, seller, shown } = await openView()

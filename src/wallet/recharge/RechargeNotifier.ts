@@ -7,7 +7,7 @@ import { log } from '~/platform/log'
 import { Payments } from '../pay/Payments'
 import { CreatePayForm, type PayOrder, type PayType, parseRechargeOrder } from '../pay/PayOrder'
 import { payApi } from '../pay/payApi'
-import { RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
+import { boughtCoinsOf, RechargeRespDto, type RechargeTpl } from './RechargeRespDto'
 
 /** Which packages to load: all, or those that fit a user who needs `beans` more coins. */
 export type RechargeQuery = { readonly kind: 'normal' } | { readonly kind: 'recom'; readonly beans: number }
@@ -59,7 +59,7 @@ export class RechargeNotifier extends Notifier<RechargeState> {
       if (signal.aborted) return
       this.patch({ phase: 'data', info })
       // One query alone is compared: the answers to two may come in another order than they were asked.
-      if (query.kind === 'normal') coinPayments().note(info.rechargeBeans)
+      if (query.kind === 'normal') coinPayments().note(boughtCoinsOf(info))
     } catch (error) {
       if (signal.aborted) return
       log.error('充值信息加载失败', error)

@@ -1,4 +1,4 @@
-import { int, list, object, type RecordOf, record, text } from '~/core/record'
+import { int, list, maybe, object, type RecordOf, record, text } from '~/core/record'
 import { AdItem } from '~/im/models/ChatHomeInfo'
 
 /** A package of coins. */
@@ -29,8 +29,8 @@ export type RechargeTopTips = RecordOf<typeof RechargeTopTips>
 /** The user's coins, and the packages that are on offer. */
 export const RechargeRespDto = record('RechargeRespDto', {
   beans: int(),
-  /** The coins that the user has bought. */
-  rechargeBeans: int(),
+  /** The coins that the user has bought; null when the service doesn't count them apart. */
+  rechargeBeans: maybe(int()),
   /** The coins that the user got for free. */
   platformBeans: int(),
   customerUrl: text(),
@@ -45,3 +45,6 @@ export const RechargeRespDto = record('RechargeRespDto', {
   topTips: object(RechargeTopTips),
 })
 export type RechargeRespDto = RecordOf<typeof RechargeRespDto>
+
+/** How many coins the user has, without those given for free where the service tells them apart. */
+export const boughtCoinsOf = ({ rechargeBeans, beans }: RechargeRespDto): number => rechargeBeans ?? beans

@@ -23,7 +23,7 @@ export function showBalanceDetailDialog(
           <b>{beans}</b>金币
         </p>
         <div className={css.kinds}>
-          <Stat label="交友金币" value={rechargeBeans} />
+          <Stat label="交友金币" value={rechargeBeans ?? 0} />
           <Stat label="娱乐金币" value={platformBeans} note="30天不登录自动清除" />
         </div>
         <Button wide className={css.button} onClick={() => close()}>
