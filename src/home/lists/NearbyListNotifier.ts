@@ -14,6 +14,8 @@ export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocati
 
 /** How long a load waits for a position. Indoors a position can take long. */
 const PATIENCE_MS = 2500
+/** Less than a row: so far the list may move without the user's meaning it. */
+const NEAR_TOP = 80
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
@@ -21,8 +23,8 @@ export class NearbyListNotifier extends HomeListNotifier {
   #fix: LocationFix | null = null
   /** What the phone's last answer says of the position. */
   #status: NearbyLocationState = 'normal'
-  /** Whether the user has scrolled since they have asked for the people around them. */
-  #hasScrolled = false
+  /** How far down the user has scrolled. */
+  #offset = 0
 
   constructor(private readonly signal: AbortSignal) {
     const request = async (offset: number, action: PagedListAction) => {
@@ -58,20 +60,22 @@ export class NearbyListNotifier extends HomeListNotifier {
 
   /**
    * Shows the people around a user who has asked for them, or has just allowed the position. The search goes on to its
-   * end: the user may be answering the phone's question. If no position comes, or the user scrolls meanwhile, those who
-   * were loaded without one stay.
+   * end: the user may be answering the phone's question. If no position comes, those who were loaded without one stay.
+   * Whoever looks through them by then sees the others once they are back at the top.
    */
   async loadWithPosition(): Promise<void> {
     const areCurrent = this.#areWithoutPosition
-    this.#hasScrolled = false
     await this.#findPosition('userTriggered')
-    const isWanted = this.#fix && !this.#hasScrolled
+    const isWanted = this.#fix && this.#offset < NEAR_TOP
     if (!this.signal.aborted && (isWanted || !areCurrent)) await super.reloadChanged()
   }
 
-  override scrolled(): void {
-    this.#hasScrolled = true
+  override scrolled(offset = 0): void {
+    const isBack = this.#offset >= NEAR_TOP && offset < NEAR_TOP
+    this.#offset = offset
     super.scrolled()
+    const { data, isBusy } = this.state
+    if (isBack && this.#fix && !data?.fix && !isBusy) void super.reloadChanged()
   }
 
   async #findPosition(mode: LocationPromptMode): Promise<void> {

@@ -211,7 +211,7 @@ test('a position that comes late replaces nobody whom the user has seen; the nex
 
 test.each([
   ['sees the people around them, however long the phone looks for it', () => {}, ['False', 'True']],
-  ['keeps those whom they look through meanwhile', () => nearbyListProvider().scrolled(), ['False']],
+  ['keeps those whom they look through meanwhile', () => nearbyListProvider().scrolled(900), ['False']],
 ])('whoever allows the position %s', async (_what, happen, loads) => {
   vi.useFakeTimers()
   const gate = await start({ ...visitedBefore, permissions: { location: 'denied' } })
@@ -222,7 +222,11 @@ test.each([
   await vi.advanceTimersByTimeAsync(3000)
   happen()
   await vi.advanceTimersByTimeAsync(2000)
-  expect(nearby().map(({ hasPosition }) => hasPosition)).toEqual(loads)
+  const positions = () => nearby().map(({ hasPosition }) => hasPosition)
+  expect(positions()).toEqual(loads)
+  for (const offset of [500, 20, 0]) nearbyListProvider().scrolled(offset)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(positions()).toEqual(['False', 'True'])
   vi.useRealTimers()
 })
 

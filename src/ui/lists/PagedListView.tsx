@@ -26,7 +26,7 @@ export interface PagedListSource<T> extends Watchable<PagedListState<T>> {
   load(): Promise<void>
   refresh(): Promise<void>
   loadMore(): Promise<void>
-  scrolled(): void
+  scrolled(offset: number): void
 }
 
 export interface PagedListHandle {
@@ -110,7 +110,10 @@ export function PagedListView<T>(props: Props<T>) {
         onRefresh={props.onRefresh ?? (() => source.refresh())}
         onScroll={() => {
           const offset = scroller.current?.scrollTop ?? 0
-          if (offset !== putAt.current) source.scrolled()
+          if (offset !== putAt.current) {
+            putAt.current = undefined
+            source.scrolled(offset)
+          }
           loadNearEnd()
           onScroll?.(offset)
         }}
