@@ -140,9 +140,12 @@ test.each([
   expect(giftsInPayment.entries).toHaveLength(kept)
 })
 
-test('an answer that cannot be read comes too late to be a failure', async () => {
+test.each([
+  ['cannot be read', { beans: 90, giftInfo: 'rose' }],
+  ['says nothing of the balance', { consumeBeans: 10 }],
+])('an answer that %s is no failure, and the balance is loaded', async (_, result) => {
   const chat = await openChat()
-  answer(() => ({ beans: 90, giftInfo: 'rose' }))
+  answer(() => result)
   expect(await give()).toBe('sent')
   expect(contentOf(last(chat), 'Gift')).toMatchObject({ giftName: '玫瑰' })
   expect(giftPanelNotifierFor(PEER).state.beans).toBe(80)

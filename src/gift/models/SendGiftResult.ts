@@ -29,8 +29,8 @@ const SendGiftInfo = record('SendGiftInfo', {
 
 /** The answer for a gift that has been paid for. */
 export const SendGiftResult = record('SendGiftResult', {
-  /** The coins that the user has left. */
-  beans: int(),
+  /** The coins that the user has left; null when the service doesn't say. */
+  beans: maybe(int()),
   consumeBeans: int(),
   giftInfo: object.filled(SendGiftInfo),
   /** A text that the app shows as a toast. */

@@ -11,7 +11,7 @@ import { log } from '~/platform/log'
 import { say } from '~/ui/feedback/say'
 import { giftApi } from '../giftApi'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
-import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
+import { SendChatGiftForm, type SendGiftResult } from '../models/SendGiftResult'
 import { GiftMessage } from './GiftMessage'
 import { GiftRefusal, refusalOf } from './GiftRefusal'
 import { payForGift } from './payForGift'
@@ -108,7 +108,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
   }
 
   async #pay(form: SendChatGiftForm, message: GiftMessage): Promise<SendGiftResult> {
-    let result: SendGiftResult | null
+    let result: SendGiftResult
     try {
       result = await this.#payOrAskAgain(form, message.uid)
     } catch (error) {
@@ -117,12 +117,13 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       throw error
     }
     this.#paid++
-    if (result) this.patch({ beans: result.beans })
-    else void this.loadGifts()
-    return result ?? SendGiftResult.missing
+    const { beans } = result
+    if (beans === null) void this.loadGifts()
+    else this.patch({ beans })
+    return result
   }
 
-  async #payOrAskAgain(form: SendChatGiftForm, localMsgId: string): Promise<SendGiftResult | null> {
+  async #payOrAskAgain(form: SendChatGiftForm, localMsgId: string): Promise<SendGiftResult> {
     const options = { signal: this.#signal }
     try {
       return await payForGift(form, localMsgId, options)

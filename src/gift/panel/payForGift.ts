@@ -7,14 +7,14 @@ import { giftApi } from '../giftApi'
 import { type SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
 
 /**
- * Takes the coins for a gift, once for each `localMsgId`. Gives null for an answer that cannot be read: the coins are
- * gone all the same.
+ * Takes the coins for a gift, once for each `localMsgId`. An answer that cannot be read is an empty one: the coins are gone
+ * all the same.
  */
 export async function payForGift(
   { friendId, ...gift }: SendChatGiftForm,
   localMsgId: string,
   options: CallOptions,
-): Promise<SendGiftResult | null> {
+): Promise<SendGiftResult> {
   const answer = isAiRobotUserId(String(friendId))
     ? await giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
     : await giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
@@ -22,11 +22,11 @@ export async function payForGift(
   return readResult(answer)
 }
 
-function readResult(answer: Json): SendGiftResult | null {
+function readResult(answer: Json): SendGiftResult {
   try {
     return SendGiftResult.read(answer)
   } catch (error) {
     log.error('礼物结果无法读取: ', error)
-    return null
+    return SendGiftResult.missing
   }
 }

@@ -1,10 +1,10 @@
 import { quoteKeysOf } from '~/im/models/ChatBusinessInfo'
 import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import type { CallOptions } from '~/net/endpoint'
-import { SendChatGiftForm, SendGiftResult } from '../models/SendGiftResult'
+import { SendChatGiftForm, type SendGiftResult } from '../models/SendGiftResult'
 import { payForGift } from './payForGift'
 
-/** Goes on with a gift of which nobody knows whether it was paid for. Costs nothing when the coins were taken before. */
+/** Goes on with a gift of which nobody knows whether it was paid for. A service that charges once takes nothing more. */
 export async function payForGiftAgain(
   friendId: number,
   message: ChatMessage,
@@ -15,5 +15,5 @@ export async function payForGiftAgain(
     ...{ friendId, chatGiftId: gift?.giftId, count: gift?.count, prodType: gift?.prodType },
     ...{ sourceType: 'Chat', ...quoteKeysOf(message.business.quoteInfo) },
   })
-  return (await payForGift(form, message.localId, options)) ?? SendGiftResult.missing
+  return payForGift(form, message.localId, options)
 }
