@@ -488,6 +488,18 @@ test.each([
   },
 )
 
+test('who is short of coins from the start is warned, also when the warning overtakes the answer on a slow line', async () => {
+  const { create } = Object.fromEntries(world.answers)
+  world.answers.set('create', () => new Promise((done) => setTimeout(() => done(create?.({})), 5000)))
+  void call().startVoiceCall(ROBOT)
+  await pass(4000)
+  remind({ duration: 60 })
+  await pass(2000)
+  expect(call().state).toMatchObject({ phase: 'accepted', balanceReminder: { callId: CALL } })
+  await pass(62_000)
+  expect([call().state.phase, toasts().at(-1)]).toEqual(['none', '余额不足，通话结束'])
+})
+
 test('an hour leaves nothing behind', async () => {
   await call().startVoiceCall(ROBOT)
   for (let minute = 0; minute < 60; minute++) {

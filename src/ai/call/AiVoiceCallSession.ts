@@ -104,7 +104,9 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
           this.#conversation?.take({ type: 'reply', url: normalizeCdnUrl(audioUrl) })
         },
         NetCallBalanceRemind: (reminder) => {
-          if (reminder.callId !== this.state.callId) return
+          // The service may warn before its answer has come, which says which call is the user's.
+          const { phase, callId } = this.state
+          if (phase !== 'calling' && reminder.callId !== callId) return
           log(`余额提醒: enough=${reminder.enough}, tips=${reminder.tips}`)
           this.patch({ balanceReminder: reminder })
         },
@@ -207,7 +209,9 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#acceptedAt = performance.now()
     this.#inTouchAt = serviceNow()
     this.#heardAt = serviceNow()
-    this.publish({ ...NO_CALL, phase: 'accepted', callId, peer })
+    const { balanceReminder: early } = this.state
+    const balanceReminder = early?.callId === callId ? early : null
+    this.publish({ ...NO_CALL, phase: 'accepted', callId, peer, balanceReminder })
     MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
 
     const call = this.#calls.next()
