@@ -89,6 +89,19 @@ test.each<[string, Fault, string[]]>([
   expect([await submit(), toast.mock.calls.map(([text]) => text)]).toEqual([false, words])
 })
 
+test('the form is covered until the post has gone, whatever else the service refuses meanwhile', async () => {
+  const { layers } = await import('~/ui/layers')
+  const { feedApi } = await import('~/feed/feedApi')
+  const isCovered = () => layers.state.layers.some(({ leaving, modal }) => modal && !leaving)
+  const { submit } = await formWith(1, { content: '你好' })
+  service.faults.next(POST, { broken: null, delay: 300 })
+  const publishing = submit()
+  service.faults.next('social/post/list', { code: 501 })
+  await expect(feedApi.fetchPostList({ offset: 0, postType: 'New' })).rejects.toMatchObject({ code: 501 })
+  expect(isCovered()).toBe(true)
+  expect([await publishing, isCovered()]).toEqual([true, false])
+})
+
 const lost: Fault = { broken: 'lost' }
 test.each<[string, [path: string, fault: Fault][], attempts: boolean[]]>([
   ['the answer is lost', [[POST, lost]], [true]],
