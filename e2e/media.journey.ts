@@ -146,8 +146,23 @@ test('a story goes on beside the pages, and where it stopped after the app has b
 
   const second = await place.open(phone)
   await openTab(second, '音频')
-  await second.getByRole('button', { name: /^开往梦里的末班车 剩余/ }).click()
-  await second.getByRole('button', { name: '暂停' }).waitFor()
-  expect(Number(await second.getByRole('slider').inputValue())).toBeGreaterThan(15_000)
+  const goOn = () => second.getByRole('button', { name: /^开往梦里的末班车 剩余/ }).click()
+  const close = async () => {
+    await second.getByRole('button', { name: '关闭', exact: true }).first().click()
+    await second.getByRole('slider').waitFor({ state: 'detached' })
+  }
+  const beginOf = async (title: string) => {
+    await second.getByRole('region', { name: title }).getByRole('button', { name: '暂停' }).waitFor()
+    return Number(await second.getByRole('slider').inputValue())
+  }
+  // The story after one that is lost on its way begins at its own start.
+  await second.route('**/*.mp3', (route) => route.abort(), { times: 1 })
+  await readsToast(second, '音频播放失败', goOn())
+  await close()
+  await second.getByRole('button', { name: '播放数星星的小刺猬' }).click()
+  expect(await beginOf('数星星的小刺猬')).toBeLessThan(15_000)
+  await close()
+  await goOn()
+  expect(await beginOf('开往梦里的末班车')).toBeGreaterThan(15_000)
   expect(place.errors).toEqual([])
 })

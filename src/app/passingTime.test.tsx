@@ -181,15 +181,18 @@ test('visitors say how long ago they came when the user comes back in the mornin
   await screen.findByText('8小时前')
 })
 
-test('the newest posts are those of the morning when the user comes back', async () => {
+test.each([
+  ['/dynamic-square', 'list'],
+  ['/circle-dynamic/3', 'postList'],
+])('the newest posts of %s are those of the morning when the user comes back', async (location, name) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const page = (content: string) => () => ({ postList: [{ postId: content.length, content }] })
-  answers.set('list', page('晚安'))
+  answers.set(name, page('晚安'))
   drawApp()
-  await open('/dynamic-square')
+  await open(location)
   await screen.findByText('晚安')
   act(() => setAppForeground(false))
-  answers.set('list', page('早上好'))
+  answers.set(name, page('早上好'))
   vi.setSystemTime(Date.now() + 8 * 3_600_000)
   await act(async () => setAppForeground(true))
   await screen.findByText('早上好')

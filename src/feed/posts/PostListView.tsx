@@ -1,7 +1,9 @@
 import { type ReactNode, useMemo, useState } from 'react'
+import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
+import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { AutoplayArea } from '../autoplay/AutoplayArea'
 import { middlePost } from '../autoplay/rules'
@@ -35,6 +37,7 @@ export function PostListView({ list, selected, isDated, hasCircles, bottom, onSc
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list
   const films = useMemo(() => posts.map(({ postId, videoUrl }) => (videoUrl ? postId : null)), [posts])
+  useMoments([moments.userBackLater], () => source.renew())
   const [speed] = useState(() => new ScrollSpeed())
   const scrolled = (offset: number) => {
     speed.scrolledTo(offset)

@@ -1,6 +1,4 @@
 import { useEffect } from 'react'
-import { moments } from '~/core/moments'
-import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
 import { PostListView } from '../posts/PostListView'
 import { postSquare, type SquareTab } from '../state/PostSquareNotifier'
@@ -27,7 +25,6 @@ export function SquareTabView({ tab, selected }: Props) {
   )
   // The lists outlive the page, so a square that is opened again shows the old posts while it loads new ones.
   useEffect(() => void lists[tab]().reload(), [tab])
-  useMoments([moments.userBackLater], () => lists[tab]().renew())
   return (
     <PostListView
       list={lists[tab]}
