@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { handleChannelCodeAndClipboard, rememberHelpCode } from './helpCodes'
@@ -63,7 +64,7 @@ test('a code that came with the installation goes first, and the clipboard is le
 test('a code that nobody knows stays on the clipboard and is not sent again', async () => {
   const phone = await phoneWith('看这个 #话题1#，还有 #abc#')
   server.answer = () => {
-    throw new Error('口令无效')
+    throw new ApiError(-1, '口令无效')
   }
   for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
   expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
@@ -84,11 +85,15 @@ test('a code that the phone leaves on the clipboard leads there once', async () 
   expect(opened).toHaveLength(1)
 })
 
-test('a code that was lost on a bad line is sent again when the user comes back', async () => {
+test.each([
+  ['on a bad line', new TransportError('connectionError')],
+  ['since the login has expired', new ApiError(500, '登录已过期')],
+  ['since the user logs out', new DOMException('', 'AbortError')],
+])('a code that was lost %s is sent again when the user comes back', async (_, error) => {
   await phoneWith('#aB3#')
   const { answer } = server
   server.answer = () => {
-    throw new TransportError('connectionError')
+    throw error
   }
   await handleChannelCodeAndClipboard(login)
   server.answer = answer

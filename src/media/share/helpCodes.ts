@@ -3,7 +3,7 @@ import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
-import { TransportError } from '~/net/TransportError'
+import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
@@ -11,6 +11,8 @@ import { ShareApi } from './shareApi'
 
 /** The key for the last code that was sent to the service, or that the user copied here for others. */
 const LAST = 'last_help_code'
+/** The code of a refusal: the user has to log in again. */
+const LOGIN_EXPIRED = 500
 
 const READS_CLIPBOARD = 'check_clipboard_enable'
 
@@ -41,12 +43,12 @@ export const handleChannelCodeAndClipboard = guarded(
     const isKnown = !channelCode && code === KeyValueStore.current.readString(LAST)
     if (!code || isKnown || login.aborted) return
     const answer = ShareApi.checkShareCode({ code }, { signal: login })
-    const isLost = await answer.then(
-      () => false,
-      (error) => error instanceof TransportError,
+    const isAnswered = await answer.then(
+      () => true,
+      (error) => error instanceof ApiError && error.code !== LOGIN_EXPIRED,
     )
-    // What is lost on a bad line is sent again when the user comes back.
-    if (!isLost) {
+    // What is lost on a bad line, or with the login, is sent again when the user comes back.
+    if (isAnswered) {
       if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
       await rememberHelpCode(code)
     }
