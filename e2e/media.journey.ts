@@ -153,7 +153,9 @@ test('a story goes on beside the pages, and where it stopped after the app has b
   }
   const beginOf = async (title: string) => {
     await second.getByRole('region', { name: title }).getByRole('button', { name: '暂停' }).waitFor()
-    return Number(await second.getByRole('slider').inputValue())
+    const position = async () => Number(await second.getByRole('slider').inputValue())
+    await expect.poll(position).toBeGreaterThan(0)
+    return position()
   }
   // The story after one that is lost on its way begins at its own start.
   await second.route('**/*.mp3', (route) => route.abort(), { times: 1 })
