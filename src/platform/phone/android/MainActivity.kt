@@ -188,9 +188,9 @@ class MainActivity : ComponentActivity() {
       if (request.isForMainFrame) around.post { showUnreachable() }
     }
 
-    /** A link that would open another app leaves its web page in place. */
+    /** A link that would open another app leaves its web page in place. Web pages have frames with "data" and "blob". */
     override fun shouldOverrideUrlLoading(view: WebView, request: WebResourceRequest) =
-      request.url.scheme !in listOf("http", "https")
+      request.url.scheme !in listOf("http", "https", "data", "blob")
 
     /** Without it the phone app would end together with the page. */
     override fun onRenderProcessGone(view: WebView, detail: RenderProcessGoneDetail): Boolean {
