@@ -106,6 +106,14 @@ test('who goes back from the end of a story hears it from there', async () => {
   expect(reports.at(-1)).toBe('start 1 45s')
 })
 
+test('a story whose length nobody knows goes on after a pause', async () => {
+  await player().openAudio(story(1, { audioDuration: 0 }), false)
+  heard()?.pass(25_000)
+  await player().togglePlay()
+  await player().togglePlay()
+  expect(heard()).toMatchObject({ state: 'playing', position: 25_000 })
+})
+
 test('the current story is shown anew but not begun anew, and keeps what the user did with it', async () => {
   await player().openAudio(story(1, { liked: true, likeCount: 5 }), false)
   heard()?.pass(3000)

@@ -87,7 +87,8 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
       return
     }
     if (!takeSound(this.#silence)) return
-    if (playerState === 'completed' || this.state.position >= effectiveDuration(this.state)) {
+    const length = effectiveDuration(this.state)
+    if (playerState === 'completed' || (length > 0 && this.state.position >= length)) {
       await this.#start(0)
     } else if (playerState === 'paused') {
       await this.#player?.resume()
