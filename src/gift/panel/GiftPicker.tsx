@@ -1,4 +1,4 @@
-import { type UIEvent, useState } from 'react'
+import { type UIEvent, useLayoutEffect, useRef, useState } from 'react'
 import { errorToMessage } from '~/ui/feedback/errors'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
@@ -17,10 +17,15 @@ interface Props {
   choose: (gift: LiveGiftDto) => void
 }
 
-/** All gifts, eight on a page. */
+/** All gifts, eight on a page. Begins at the page of the chosen gift: nobody shall send one that is out of sight. */
 export function GiftPicker({ panel, chosen, choose }: Props) {
   const { gifts, isLoading, error } = useWatch(panel)
-  const [shown, setShown] = useState(0)
+  const [first] = useState(() => (chosen ? Math.floor(gifts.indexOf(chosen) / PAGE) : 0))
+  const [shown, setShown] = useState(first)
+  const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (box.current) box.current.scrollLeft = first * box.current.clientWidth
+  }, [first])
   if (gifts.length === 0) {
     if (isLoading) return <LoadingIndicatorView text="加载中.." />
     if (error !== null)
@@ -45,7 +50,7 @@ export function GiftPicker({ panel, chosen, choose }: Props) {
   )
   return (
     <div className={css.picker}>
-      <div className={css.pages} onScroll={scrolled}>
+      <div ref={box} className={css.pages} onScroll={scrolled}>
         {pages.map((page, index) => (
           <div key={index} className={css.page}>
             {page.map(cell)}
