@@ -59,7 +59,10 @@ function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
   const { data } = useWatch(space.info)
   const active = useActive()
   useEffect(() => {
-    if (active) void space.info.refresh()
+    if (!active) return
+    void space.info.refresh()
+    // A call or a gift on another page has brought the two closer.
+    if (space.moments.state.data) void space.moments.renew()
   }, [space, active])
   const info = data ?? CpInfoBean.missing
   const pair = pairOf(info, friendId)
