@@ -18,42 +18,31 @@ interface Robot {
   readonly robotId: number
 }
 
-/** The pages tell the user of failures in their own words. */
-const untoasted = { untoasted: true }
-
 export const aiRobotApi = {
-  list: post('social/ai/robot/list', AiHallListData, untoasted).takes<{ offset: number }>(),
-  robotInfo: post('social/ai/robot/robotInfo', AiHallRobot, untoasted).takes<Robot>(),
-  voiceList: post('social/ai/robot/cfg/voiceList', AiVoiceListData, untoasted),
-  tags: post('social/ai/robot/cfg/tags', AiTagsData, untoasted),
-  myRobots: post('social/ai/robot/myRobots', AiMyListData, untoasted),
+  list: post('social/ai/robot/list', AiHallListData).takes<{ offset: number }>(),
+  robotInfo: post('social/ai/robot/robotInfo', AiHallRobot).takes<Robot>(),
+  voiceList: post('social/ai/robot/cfg/voiceList', AiVoiceListData),
+  tags: post('social/ai/robot/cfg/tags', AiTagsData),
+  myRobots: post('social/ai/robot/myRobots', AiMyListData),
 
-  create: post('social/ai/robot/create', AiCreateResult, untoasted).takes<AiCharacterRequest>(),
-  edit: post('social/ai/robot/edit', undefined, untoasted).takes<AiCharacterRequest>(),
-  deleteRobot: post('social/ai/robot/delete', undefined, untoasted).takes<Robot>(),
-  buildPrologue: post(
-    'social/ai/robot/buildPrologue',
-    AiPrologueResult,
-    untoasted,
-  ).takes<AiCharacterRequest>(),
-  buildRobotStory: post(
-    'social/ai/robot/buildRobotStory',
-    AiStoryResult,
-    untoasted,
-  ).takes<AiCharacterRequest>(),
+  create: post('social/ai/robot/create', AiCreateResult).takes<AiCharacterRequest>(),
+  edit: post('social/ai/robot/edit').takes<AiCharacterRequest>(),
+  deleteRobot: post('social/ai/robot/delete').takes<Robot>(),
+  buildPrologue: post('social/ai/robot/buildPrologue', AiPrologueResult).takes<AiCharacterRequest>(),
+  buildRobotStory: post('social/ai/robot/buildRobotStory', AiStoryResult).takes<AiCharacterRequest>(),
   /**
    * Changes the picture with this id, deletes it when `coverPic` is missing, or adds a picture when `coverId` is
    * missing.
    */
-  updateCover: post('social/ai/robot/cfg/cover/updateCover', undefined, untoasted).takes<
+  updateCover: post('social/ai/robot/cfg/cover/updateCover').takes<
     Robot & { coverId?: number; coverPic?: string }
   >(),
 
-  payTpl: post('social/ai/robot/pay/tpl', AIPayBean, untoasted).takes<Robot>(),
+  payTpl: post('social/ai/robot/pay/tpl', AIPayBean).takes<Robot>(),
   getCoupon: post('social/ai/robot/pay/getCoupon', AITplBean, { quiet: true }).takes<Robot>(),
 }
 
 export const safeApi = {
   /** Rejects when the text is improper. */
-  checkText: post('social/safe/text/check', undefined, untoasted).takes<{ text: string }>(),
+  checkText: post('social/safe/text/check').takes<{ text: string }>(),
 }

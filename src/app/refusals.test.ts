@@ -31,6 +31,34 @@ async function addGreeting() {
   await guarded(() => quickReplies().add('加我微信'))()
 }
 
+async function pullPosts() {
+  const { postSquare } = await import('~/feed/state/PostSquareNotifier')
+  const { hot } = postSquare().lists
+  if (hot.state.items.length === 0) await hot.load()
+  service.faults.next('social/post/list', { code: 400, message: '广场维护中' })
+  await hot.refresh()
+}
+
+async function likePost() {
+  const { postSquare } = await import('~/feed/state/PostSquareNotifier')
+  const { praises } = await import('~/feed/state/praises')
+  const [post = expect.fail()] = postSquare().lists.hot.state.items
+  await praises().toggle({ ...post, hasPraise: false }, () => {})
+}
+
+async function openChat() {
+  const { chatDetail } = await import('~/chat/state/chatDetail')
+  const close = chatDetail('10006').subscribe(() => {})
+  await vi.waitFor(() => expect(chatDetail('10006').state.isLoading).toBe(false))
+  close()
+}
+
+async function inviteToCall() {
+  const { followOption } = await import('~/call/placing/followOption')
+  const { NetCallPrice } = await import('~/call/models/NetCallPriceInfo')
+  await followOption(NetCallPrice.make({ action: 'Invite' }), 8, { call: () => {}, signal: page })
+}
+
 const REVOKE = 'social/friend/relation/report/revoke'
 const COVER = 'user/acct/data/updateCover'
 const PRICES = 'social/friend/netcall/priceV3'
@@ -42,6 +70,10 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   [COVER, addPicture, { code: 1303, message: '图片违规' }, ['图片违规']],
   [COVER, addPicture, { code: 400, message: '图片违规' }, ['图片违规']],
   ['social/friend/quickReply/add', addGreeting, { code: 1307, message: '含有联系方式' }, ['含有联系方式']],
+  ['nothing', pullPosts, { code: 400 }, ['广场维护中']],
+  ['social/post/postPraise', likePost, { code: 400, message: '动态已删除' }, ['动态已删除']],
+  ['social/friend/chat/basic', openChat, { code: 400, message: '对方已注销' }, ['对方已注销']],
+  ['social/friend/chat/invite', inviteToCall, { code: 400, message: '对方不接受邀请' }, ['对方不接受邀请']],
   [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
   [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],
 ])('why the service refuses %s is read once, whatever code it gives', async (path, ask, fault, words) => {

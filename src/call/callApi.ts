@@ -16,7 +16,7 @@ export interface CallToCreate {
   readonly prodId?: number
 }
 
-/** Requests whose failures are not shown, since the call tells of them itself. */
+/** Nobody waits for these requests: the call itself shows what becomes of it. */
 const quiet = { quiet: true }
 
 /** The service's requests for a call between two people. */
@@ -28,9 +28,9 @@ export const callApi = {
     netCallPriceType?: string
   }>(),
   /** Creates a call and makes it ring at the other side. */
-  create: post('social/friend/netcall/create', NetCallBean, { untoasted: true }).takes<CallToCreate>(),
+  create: post('social/friend/netcall/create', NetCallBean).takes<CallToCreate>(),
   info: post('social/friend/netcall/info', NetCallBean, quiet).takes<OneCall>(),
-  accept: post('social/friend/netcall/accept', undefined, { untoasted: true }).takes<OneCall>(),
+  accept: post('social/friend/netcall/accept').takes<OneCall>(),
   refuse: post('social/friend/netcall/refuse', undefined, quiet).takes<OneCall>(),
   /** Tells the caller that the user is in another call. */
   busy: post('social/friend/netcall/busy', undefined, quiet).takes<OneCall>(),

@@ -13,9 +13,6 @@ type Identified<Message> = Message & { localMsgId: string }
 type ToFriend<Message> = { friendId: number } & Identified<Message> & QuoteKeys
 type ToRobot<Message> = { robotId: number } & Identified<Message>
 
-// A check whose answer is lost is repeated, and the user is told only once that has failed too.
-const check = { untoasted: true }
-
 /**
  * Requests for the chat with a user. Each kind of message has its check: the service allows the message, charges for it
  * and says what it earns. Only then is it sent.
@@ -23,15 +20,13 @@ const check = { untoasted: true }
 export const chatApi = {
   basic: post('social/friend/chat/basic', MessageDetailModel),
   detail: post('social/friend/chat/detail', ChatSettingDetailInfo).takes<{ targetUserId: number }>(),
-  sendMsg: post('social/friend/chat/sendMsg', SendMsgBean, check).takes<
-    ToFriend<Content & { replyId?: number }>
-  >(),
-  sendPic: post('social/friend/chat/sendPic', SendMsgBean, check).takes<ToFriend<Content>>(),
-  sendVoice: post('social/friend/chat/sendVoice', SendMsgBean, check).takes<ToFriend<Voice>>(),
+  sendMsg: post('social/friend/chat/sendMsg', SendMsgBean).takes<ToFriend<Content & { replyId?: number }>>(),
+  sendPic: post('social/friend/chat/sendPic', SendMsgBean).takes<ToFriend<Content>>(),
+  sendVoice: post('social/friend/chat/sendVoice', SendMsgBean).takes<ToFriend<Voice>>(),
   /** `content` is "1" to "6". */
-  sendDice: post('social/friend/chat/sendDice', SendMsgBean, check).takes<ToFriend<Content>>(),
+  sendDice: post('social/friend/chat/sendDice', SendMsgBean).takes<ToFriend<Content>>(),
   /** `content` is "rock", "paper" or "scissors". */
-  sendFinger: post('social/friend/chat/sendFinger', SendMsgBean, check).takes<ToFriend<Content>>(),
+  sendFinger: post('social/friend/chat/sendFinger', SendMsgBean).takes<ToFriend<Content>>(),
   checkRealName: post('user/acct/data/checkRealName'),
 }
 
@@ -39,9 +34,9 @@ export const chatApi = {
 export const aiChatApi = {
   basic: post('social/ai/robot/chat/basic', MessageDetailModel).takes<{ robotId: number }>(),
   initMsg: post('social/ai/robot/chat/initMsg').takes<{ robotId: number }>(),
-  sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean, check).takes<ToRobot<Content>>(),
-  sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean, check).takes<ToRobot<Content>>(),
-  sendVoice: post('social/ai/robot/chat/sendVoice', SendMsgBean, check).takes<ToRobot<Voice>>(),
+  sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean).takes<ToRobot<Content>>(),
+  sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean).takes<ToRobot<Content>>(),
+  sendVoice: post('social/ai/robot/chat/sendVoice', SendMsgBean).takes<ToRobot<Voice>>(),
   textToAudio: post('social/ai/robot/chat/t2a', Text2AudioResult).takes<{ robotId: number; text: string }>(),
 }
 

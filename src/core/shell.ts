@@ -21,7 +21,7 @@ interface ServerDialog {
 export interface Shell {
   toast(text: string): void
   serverDialog(dialog: ServerDialog): void
-  /** Tells the user that the action of a button has failed. */
+  /** Tells the user why what they have asked for has failed. */
   actionFailed(error: unknown): void
   /** Logs the user out on this device, since the service no longer knows the login session. */
   sessionExpired(message: string): void

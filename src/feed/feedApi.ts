@@ -8,7 +8,7 @@ export type PostType = 'New' | 'Recom' | 'Intimate'
 
 export const feedApi = {
   fetchPostList: post('social/post/list', PostListPage).takes<{ offset: number; postType?: PostType }>(),
-  fetchPostDetail: post('social/post/postDetail', PostDetail, { untoasted: true }).takes<{
+  fetchPostDetail: post('social/post/postDetail', PostDetail).takes<{
     postId: number
   }>(),
   fetchUserPostList: post('social/post/userPost', PostListPage).takes<{ userId: number; offset: number }>(),
@@ -18,8 +18,8 @@ export const feedApi = {
     offset: number
   }>(),
   /** The circles that a new post can belong to. */
-  fetchGroupChoices: post('social/group/choose', PostGroupList, { untoasted: true }),
+  fetchGroupChoices: post('social/group/choose', PostGroupList),
   postPraise: post('social/post/postPraise').takes<{ postId: number }>(),
   cancelPraisePost: post('social/post/cancelPraisePost').takes<{ postId: number }>(),
-  deletePost: post('social/post/deletePost', undefined, { untoasted: true }).takes<{ postId: number }>(),
+  deletePost: post('social/post/deletePost').takes<{ postId: number }>(),
 }

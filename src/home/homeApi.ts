@@ -18,12 +18,12 @@ export const homeApi = {
   }>(),
   requestHomeInfo: post('social/friend/home/info', HomeInfo, { quiet: true }),
   requestSearchConfig: post('social/friend/home/searchConfig', SearchConfig),
-  saveSearchConfig: post('social/friend/home/saveSearchConfig', undefined, { untoasted: true }).takes<{
+  saveSearchConfig: post('social/friend/home/saveSearchConfig').takes<{
     minAge: number
     maxAge: number
   }>(),
   /** Pays for a first greeting. The caller tells the user of a failure. */
-  requestChatUp: post('social/friend/chat/chatUp', ChatUpResult, { untoasted: true }).takes<{
+  requestChatUp: post('social/friend/chat/chatUp', ChatUpResult).takes<{
     friendId: string
   }>(),
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
-import { isJustTold } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
+import { isJustTold } from '~/net/toldFailures'
 import { tellFailure } from '~/ui/feedback/errors'
 import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'

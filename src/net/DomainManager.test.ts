@@ -3,11 +3,9 @@ import { currentEdition } from '~/core/editions'
 import type { Json } from '~/core/json'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
-import { shell } from '~/core/shell'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { isOnOwnHost, normalizeCdnUrl } from './cdn'
 import { DomainManager } from './DomainManager'
-import { errorToastInterceptor } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
 import type { HttpRequest } from './http'
 import { TransportError } from './TransportError'
@@ -106,7 +104,7 @@ test('while no line answers it looks again, and says when one is back', async ()
     throw new TransportError('connectionError')
   })
   for (const passed of [1, 29_998, 1]) {
-    await send({ untoasted: true } as HttpRequest).catch(() => {})
+    await send({} as HttpRequest).catch(() => {})
     await vi.advanceTimersByTimeAsync(passed)
   }
   expect([probes.length, retried.mock.calls.length]).toEqual([7, 3])
@@ -131,7 +129,7 @@ test('what fails on the old line after the switch is asked for again too', async
   const send = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })
-  const fail = () => send({ untoasted: true } as HttpRequest).catch(() => {})
+  const fail = () => send({} as HttpRequest).catch(() => {})
   lines[line2] = 200
   await Promise.all([fail(), fail()])
   await vi.advanceTimersByTimeAsync(1)
@@ -167,7 +165,6 @@ test.each([
       path,
       base: domains.apiBase,
       startedAt: performance.now(),
-      untoasted: true,
     } as HttpRequest).catch(() => {})
   void ask('slow')
   void ask('slower')
@@ -183,20 +180,17 @@ test.each([
   stop()
 })
 
-test('many failures within 30 s start one check, and those of one moment are told once, whatever the clock says', async () => {
+test('many failures within 30 s start one check, and blame no network during it, whatever the clock says', async () => {
   const domains = await manager()
-  const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
-  const lost = failoverInterceptor(domains)(async () => {
+  const send = failoverInterceptor(domains)(async () => {
     throw new TransportError('connectionError')
   })
-  const fail = () => errorToastInterceptor(lost)({} as HttpRequest).catch(() => {})
-  await Promise.all([fail(), fail()])
-  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...']])
+  const fail = () => send({} as HttpRequest).catch((error: Error) => error.message)
+  expect(await Promise.all([fail(), fail()])).toEqual(Array(2).fill('网络恢复中，正在切换线路...'))
   vi.setSystemTime(Date.now() - 3_600_000)
   await vi.advanceTimersByTimeAsync(29_999)
-  await fail()
+  expect(await fail()).toBe('网络连接失败，请检查网络设置')
   expect(probes).toHaveLength(2)
-  expect(toast.mock.calls).toEqual([['网络恢复中，正在切换线路...'], ['网络连接失败，请检查网络设置']])
   await vi.advanceTimersByTimeAsync(1)
   await fail()
   expect(probes).toHaveLength(4)

@@ -2,9 +2,9 @@ import { type JsonMap, parseString } from '~/core/json'
 import { shell } from '~/core/shell'
 import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
-import { markAsTold } from './errorToast'
 import type { HttpRequest } from './http'
 import type { ResponseEnvelope } from './ResponseEnvelope'
+import { markAsTold } from './toldFailures'
 
 /** What the app does for a code other than success, before the request fails with it. */
 interface BusinessCodeHandler {
@@ -26,8 +26,8 @@ const handlers: readonly BusinessCodeHandler[] = [
   },
   {
     code: 501,
-    handle({ message }, { silentCodes, quiet }) {
-      const isShown = Boolean(message) && !quiet && !silentCodes.includes(501)
+    handle({ message }, { quiet }) {
+      const isShown = Boolean(message) && !quiet
       if (isShown) shell.toast(message ?? '')
       log(`通用 Toast 错误（业务码 501）: ${message}`)
       return isShown

@@ -33,7 +33,7 @@ export interface OpenEndpoint<T> {
 export function post<T = Json>(
   path: string,
   answer?: Kind<T>,
-  options: Pick<ApiRequest, 'silentCodes' | 'quiet' | 'untoasted'> = {},
+  options: Pick<ApiRequest, 'quiet'> = {},
 ): OpenEndpoint<T> {
   const call = async (body: object = {}, { signal }: CallOptions = {}): Promise<T> => {
     const data = await sendApiRequest({ ...options, path, body: body as JsonMap | FormData, signal })

@@ -1,7 +1,6 @@
 import { log, masked } from '~/platform/log'
 import { endSession, refuse } from './businessCodes'
 import type { CryptoUtils } from './CryptoUtils'
-import { markAsTold } from './errorToast'
 import type { HttpClientConfig } from './HttpClientConfig'
 import type { HttpRequest, HttpResponse, Interceptor, Send } from './http'
 import { maskSecrets } from './maskSecrets'
@@ -9,6 +8,7 @@ import { decodeResponseEnvelope, emptyAnswer, type ResponseEnvelope } from './Re
 import type { PublicKey } from './rsa'
 import { type CommonParameters, signText } from './signText'
 import { TransportError } from './TransportError'
+import { markAsTold } from './toldFailures'
 
 /** Signs and encrypts the request, opens the answer, and throws refusals as errors. */
 export const envelopeInterceptor =

@@ -1,7 +1,6 @@
 import { log } from '~/platform/log'
 import { ApiError } from './ApiError'
 import type { DomainManager } from './DomainManager'
-import { toastInstead } from './errorToast'
 import type { Interceptor } from './http'
 import { TransportError } from './TransportError'
 
@@ -23,10 +22,8 @@ export function failoverInterceptor(domains: DomainManager): Interceptor {
           log(`检测到网络层异常 (${error.kind}), 触发域名检查`)
           void domains.checkDomains()
         } else domains.checkAfterRest()
-        // Requests that fail during the search show this text too: their own texts would blame the user's network.
-        if (domains.isChecking && !request.quiet && !request.untoasted) {
-          toastInstead(error, '网络恢复中，正在切换线路...')
-        }
+        // Also for requests that fail during the search: their own texts would blame the user's network.
+        if (domains.isChecking) error.message = '网络恢复中，正在切换线路...'
       }
       throw error
     }

@@ -6,12 +6,8 @@ export interface ApiRequest {
   readonly path: string
   /** The fields of the request. A `FormData` carries files, and goes out as it is. */
   readonly body?: JsonMap | FormData
-  /** Codes of refusals of which the user is not told, besides those that are silent for every request. */
-  readonly silentCodes?: readonly number[]
   /** Whether nobody waits for the request: then the service's toasts and dialogs are not shown either. */
   readonly quiet?: boolean
-  /** Whether a failure is left to whoever has sent the request, since they say it in their own words, or try again. */
-  readonly untoasted?: boolean
   /** Ends the request. The user isn't told. */
   readonly signal?: AbortSignal
 }
@@ -23,9 +19,7 @@ export interface HttpRequest {
   readonly base: string
   readonly headers: Readonly<Record<string, string>>
   readonly body: JsonMap | FormData | string
-  readonly silentCodes: readonly number[]
   readonly quiet: boolean
-  readonly untoasted: boolean
   readonly signal: AbortSignal | undefined
   readonly startedAt: number
   /** Whether the login session under which the request was sent is still the current one. */

@@ -9,11 +9,10 @@ import type { Fault } from '../../service/Faults'
 import { type Service, startService } from '../../service/startService'
 import { buildCommonParams } from './commonParameters'
 import type { DomainManager } from './DomainManager'
-import { errorToastInterceptor, isTold, retryOutage } from './errorToast'
-import type { HttpRequest } from './http'
 import { createHttpClient } from './httpClient'
 import { ServiceKey } from './ServiceKey'
 import { TransportError } from './TransportError'
+import { isTold } from './toldFailures'
 
 const PATH = 'user/app/start'
 let service: Service
@@ -48,9 +47,9 @@ function client(timeoutMs = 30_000) {
     domains as unknown as DomainManager,
   )
 }
-const failure = (fault: Fault, silentCodes?: number[]) => {
+const failure = (fault: Fault) => {
   service.faults.next(PATH, fault)
-  return client()({ path: PATH, silentCodes }).then(
+  return client()({ path: PATH }).then(
     () => null,
     (error: unknown) => error,
   )
@@ -87,9 +86,9 @@ test.each<[number, string, object | null, string, string[]]>([
   [500, '', null, '登录已过期，请重新登录', ['sessionExpired "登录已过期，请重新登录"']],
   [501, '余额不足', null, '余额不足', ['toast "余额不足"']],
   [501, '', null, '请求失败', []],
-  [403, '', null, '无权限访问', ['toast "无权限访问"']],
+  [403, '', null, '无权限访问', []],
   [1303, '图片违规', null, '图片违规', []],
-  [2201, '内容已下架', null, '内容已下架', ['toast "内容已下架"']],
+  [2201, '内容已下架', null, '内容已下架', []],
   [505, '', { title: 'no content' }, '请求失败', []],
 ])('code %i with message "%s"', async (code, message, errorData, expected, feedbacks) => {
   const error = await failure({ code, message, errorData: errorData as never })
@@ -133,39 +132,29 @@ test.each<[number, string, string, boolean]>([
   [501, '余额不足', '', true],
   [501, '', '', false],
   [1303, '图片违规', '', false],
-])(
-  'code %i with "%s" and the dialog "%s": a page that tells of failures itself need not: %s',
-  async (...row) => {
-    const [code, message, content, isKnown] = row
-    service.faults.next(PATH, { code, message, errorData: { content } })
-    const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
-    expect(isTold(error)).toBe(isKnown)
-  },
-)
-
-test('a request can name codes of its own to stay silent', async () => {
-  await failure({ code: 501, message: 'x' }, [-1, 501])
-  await failure({ code: -1, message: 'x' }, [-1, 501])
-  expect(told.filter((one) => one.startsWith('toast'))).toEqual([])
+])('code %i with "%s" and the dialog "%s": whoever has asked need not tell of it: %s', async (...row) => {
+  const [code, message, content, isKnown] = row
+  service.faults.next(PATH, { code, message, errorData: { content } })
+  const error = await client()({ path: PATH }).catch((failure: unknown) => failure)
+  expect(isTold(error)).toBe(isKnown)
 })
 
-test.each<[string, Fault, string, string | null]>([
+test.each<[string, Fault, string, string]>([
   ['lost', { broken: 'lost' }, 'connectionError', '网络连接失败，请检查网络设置'],
   ['a bad gateway', { broken: 'status' }, 'badResponse', '服务器错误，请稍后重试'],
-  ['not from the service', { broken: 'garbage' }, 'unknown', null],
-  ['cut', { broken: 'cut' }, 'unknown', null],
-  ['encrypted with another key', { broken: 'key' }, 'unknown', null],
-  ['of a wrong type', { broken: 'type' }, 'unknown', null],
-])('an answer that is %s', async (_, fault, kind, toast) => {
+  ['not from the service', { broken: 'garbage' }, 'unknown', '数据解析失败'],
+  ['cut', { broken: 'cut' }, 'unknown', '数据解析失败'],
+  ['encrypted with another key', { broken: 'key' }, 'unknown', '数据解析失败'],
+  ['of a wrong type', { broken: 'type' }, 'unknown', '数据解析失败'],
+])('an answer that is %s', async (_, fault, kind, message) => {
   const error = (await failure(fault)) as TransportError
   expect(error).toBeInstanceOf(TransportError)
-  expect(error.kind).toBe(kind)
-  expect(told).toEqual(toast ? [`toast "${toast}"`] : [])
+  expect([error.kind, error.message, isTold(error)]).toEqual([kind, message, false])
+  expect(told).toEqual([])
 })
 
 test('an empty answer is no refusal, since the service may have taken coins; a very long one is read', async () => {
   expect(await failure({ broken: 'empty' })).toEqual(new TransportError('badResponse', { status: 200 }))
-  expect(told).toContain('toast "网络请求失败"')
   expect(await failure({ broken: 'long' })).toBeNull()
 })
 
@@ -175,42 +164,13 @@ test('a slow answer ends in time, an aborted one without a word', async () => {
   const path = 'slow'
   service.faults.next(path, { broken: null, delay: 300 })
   await expect(client(50)({ path })).rejects.toMatchObject({ kind: 'connectionTimeout' })
-  expect(told).toEqual(['toast "请求超时，请稍后重试"'])
 
   service.faults.next(path, { broken: null, delay: 300 })
   const page = new AbortController()
   setTimeout(() => page.abort(), 20)
   const error = await client()({ path, signal: page.signal }).catch((reason) => reason)
   expect(isAbort(error)).toBe(true)
-  expect(told).toHaveLength(1)
-})
-
-test('a lost connection is told once, however many requests and layers notice', async () => {
-  const errors = await Promise.all([failure({ broken: 'lost' }), failure({ broken: 'lost' })])
-  expect(errors.every(isTold)).toBe(true)
-  expect(told).toEqual(['toast "网络连接失败，请检查网络设置"'])
-})
-
-test('of an outage the user reads once more only when they have asked for something themselves', async () => {
-  const outage = new TransportError('badResponse', { status: 503 })
-  const send = errorToastInterceptor(() => Promise.reject(new TransportError('badResponse', { status: 503 })))
-  const failAgain = () => send({} as HttpRequest).catch(() => {})
-  const counts: number[] = []
-  for (const fail of [failAgain, () => retryOutage(outage, failAgain), failAgain]) {
-    vi.advanceTimersByTime(60_000)
-    await fail()
-    counts.push(told.length)
-  }
-  expect(counts).toEqual([1, 1, 2])
-
-  const touched = new EventTarget()
-  vi.stubGlobal('addEventListener', touched.addEventListener.bind(touched))
-  await retryOutage(outage, failAgain)
-  touched.dispatchEvent(new Event('click'))
-  await failAgain()
-  await failAgain()
-  vi.unstubAllGlobals()
-  expect(told).toHaveLength(3)
+  expect(told).toEqual([])
 })
 
 test.each([
@@ -232,16 +192,6 @@ test('a service that came back with another key is asked again', async () => {
   service = await startService({ port: Number(port), quiet: true })
   await Promise.all([send({ path: PATH }), send({ path: PATH })])
   expect(told).toEqual([])
-})
-
-test('a page can tell of a failure in its own words', async () => {
-  for (const fault of [{ code: 421, message: '验证码错误' }, { broken: 'lost' }] satisfies Fault[]) {
-    service.faults.next(PATH, fault)
-    const error = await client()({ path: PATH, untoasted: true }).catch((failure: unknown) => failure)
-    expect(error).toBeInstanceOf(Error)
-    expect(isTold(error)).toBe(false)
-  }
-  expect(told.filter((one) => one.startsWith('toast'))).toEqual([])
 })
 
 test('of a quiet request the user hears nothing by itself', async () => {

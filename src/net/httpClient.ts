@@ -6,7 +6,6 @@ import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import type { DomainManager } from './DomainManager'
 import { envelopeInterceptor } from './envelopeInterceptor'
-import { errorToastInterceptor } from './errorToast'
 import { failoverInterceptor } from './failoverInterceptor'
 import { fetchText } from './fetchText'
 import type { HttpClientConfig } from './HttpClientConfig'
@@ -18,20 +17,15 @@ export type ApiService = (request: ApiRequest) => Promise<Json>
 
 /**
  * Makes the function that sends all requests. A request passes the interceptors in the order below, its answer in the
- * opposite one: the envelope is opened first, and the toast of a failure comes last.
+ * opposite one: the envelope is opened first. Whoever has asked tells the user of a failure.
  */
 export function createHttpClient(config: HttpClientConfig, domains: DomainManager): ApiService {
-  const send = chain(
-    [errorToastInterceptor, failoverInterceptor(domains), envelopeInterceptor(config)],
-    transport(config.timeoutMs),
-  )
-  return async ({ path, body = {}, silentCodes = [], quiet = false, untoasted = false, signal }) => {
+  const send = chain([failoverInterceptor(domains), envelopeInterceptor(config)], transport(config.timeoutMs))
+  return async ({ path, body = {}, quiet = false, signal }) => {
     const response = await send({
       path,
       body,
-      silentCodes,
       quiet,
-      untoasted,
       signal,
       base: domains.apiBase,
       headers: {},

@@ -9,33 +9,30 @@ import { VoiceSignPoints } from './voice/VoiceSignPoint'
 
 export const WOULD_LOSE_REAL_MARK = 1303
 
-/** The page tells the user of a failure in its own words. */
-const untoasted = { untoasted: true }
-
 export const profileApi = {
   requestMyInfo: post('user/acct/info/myInfo', UserDetailInfo),
-  requestUserHomePage: post('user/acct/info/homePage', PersonalInfo, { untoasted: true }).takes<{
+  requestUserHomePage: post('user/acct/info/homePage', PersonalInfo).takes<{
     userId: string
   }>(),
   /** Blocks a person: from now on the two can't write to each other. The caller tells the user of a failure. */
-  blockUser: post('social/friend/relation/black', undefined, { untoasted: true }).takes<{
+  blockUser: post('social/friend/relation/black').takes<{
     friendId: number
   }>(),
-  unblockUser: post('social/friend/relation/recover', undefined, { untoasted: true }).takes<{
+  unblockUser: post('social/friend/relation/recover').takes<{
     friendId: number
   }>(),
 
   // The next requests are for the user's own profile as the editor shows it.
-  requestEditBasic: post('user/acct/info/editBasic', EditableProfile, untoasted),
+  requestEditBasic: post('user/acct/info/editBasic', EditableProfile),
   requestInitProfession: post('user/acct/data/initProfession', ProfessionConfig, { quiet: true }),
-  requestInitHomeTown: post('user/acct/data/initHomeTown', HomeTownConfig, untoasted),
-  requestProfileUpdate: post('user/acct/data/update', undefined, untoasted).takes<ProfileChange>(),
-  requestSaveProfession: post('user/acct/data/saveProfession', undefined, untoasted).takes<{
+  requestInitHomeTown: post('user/acct/data/initHomeTown', HomeTownConfig),
+  requestProfileUpdate: post('user/acct/data/update').takes<ProfileChange>(),
+  requestSaveProfession: post('user/acct/data/saveProfession').takes<{
     professionId: number
     income?: string
   }>(),
-  requestSaveSchool: post('user/acct/data/saveSchool', undefined, untoasted).takes<{ education: string }>(),
-  requestSaveHomeTown: post('user/acct/data/saveHomeTown', undefined, untoasted).takes<{ cityId: number }>(),
+  requestSaveSchool: post('user/acct/data/saveSchool').takes<{ education: string }>(),
+  requestSaveHomeTown: post('user/acct/data/saveHomeTown').takes<{ cityId: number }>(),
   /** Adds a picture to the album, replaces the picture `logId`, or deletes it when `coverPic` is missing. */
   requestUpdateCover: post('user/acct/data/updateCover').takes<{ coverPic?: string; logId?: number }>(),
   /** Refused with `WOULD_LOSE_REAL_MARK` while `check` is "True" and the new portrait isn't the checked face. */
@@ -43,21 +40,21 @@ export const profileApi = {
     headPic: string
     check: 'True' | 'False'
   }>(),
-  requestUpdateWx: post('user/acct/data/updateWx', undefined, untoasted).takes<{ wxNum: string }>(),
+  requestUpdateWx: post('user/acct/data/updateWx').takes<{ wxNum: string }>(),
 
-  requestAllTags: post('user/acct/data/queryAllTag', TagConfig, untoasted),
-  requestTagList: post('user/acct/data/tagList', TagConfig, untoasted),
+  requestAllTags: post('user/acct/data/queryAllTag', TagConfig),
+  requestTagList: post('user/acct/data/tagList', TagConfig),
   /** Saves the chosen tags. The two pages for tags name them in two ways. */
-  requestUpdateTag: post('user/acct/data/updateTag', undefined, untoasted).takes<
+  requestUpdateTag: post('user/acct/data/updateTag').takes<
     { tags: readonly string[] } | { tagIds: string }
   >(),
 
-  requestLevelInfo: post('user/acct/info/level', LevelInfo, untoasted).takes<{
+  requestLevelInfo: post('user/acct/info/level', LevelInfo).takes<{
     levelType: 'User' | 'Charm'
   }>(),
 
   requestVoiceSignPoints: post('user/acct/data/getVoiceSignPoint', VoiceSignPoints, { quiet: true }),
-  requestUpdateVoice: post('user/acct/data/updateVoice', undefined, untoasted).takes<{
+  requestUpdateVoice: post('user/acct/data/updateVoice').takes<{
     voiceUrl: string
     length: number
   }>(),

@@ -22,6 +22,6 @@ export type UserSettings = RecordOf<typeof UserSettings>
 export type UserSetting = Exclude<keyof UserSettings, 'showChatUp' | 'showFee'>
 
 export const settingsApi = {
-  load: post('social/user/message/settings', UserSettings, { untoasted: true }),
+  load: post('social/user/message/settings', UserSettings),
   update: post('social/user/message/updateSettings').takes<Partial<Record<UserSetting, 'True' | 'False'>>>(),
 }

@@ -1,5 +1,5 @@
 import { moments } from '~/core/moments'
-import { retryOutage } from '~/net/errorToast'
+import { retryOutage } from '~/net/toldFailures'
 import { useMoments } from './useMoments'
 import { useShown } from './useShown'
 

@@ -24,20 +24,18 @@ export interface MobileAndCode {
   readonly code: string
 }
 
-const untoasted = { untoasted: true }
-
 export const securityApi = {
-  getAccountSecurity: post('user/app/security', UserSecurityInfo, untoasted),
-  requestBindMobile: post('user/acct/info/bindMobile', undefined, untoasted).takes<MobileAndCode>(),
-  requestChangeMobile: post('user/acct/info/changeMobile', undefined, untoasted).takes<MobileAndCode>(),
+  getAccountSecurity: post('user/app/security', UserSecurityInfo),
+  requestBindMobile: post('user/acct/info/bindMobile').takes<MobileAndCode>(),
+  requestChangeMobile: post('user/acct/info/changeMobile').takes<MobileAndCode>(),
   requestBindWeChat: post('user/acct/info/bindWeixin').takes<{ code: string }>(),
   requestUnbindWeChat: post('user/acct/info/uniteWeixin'),
   requestBindAlipay: post('user/acct/info/bindAlipay').takes<{ code: string }>(),
   requestUnbindAlipay: post('user/acct/info/uniteAlipay'),
-  requestAlipayAuthInfo: post('user/acct/login/alipayAuthInfo', AliAuthInfo, untoasted),
+  requestAlipayAuthInfo: post('user/acct/login/alipayAuthInfo', AliAuthInfo),
   /** Asks whether the account may be closed. The dialog after a refusal tells the user why. */
-  requestCheckDestroy: post('user/acct/login/checkDestroy', undefined, untoasted),
-  requestDestroyAccount: post('user/acct/login/destroyAccountV1', undefined, untoasted).takes<{
+  requestCheckDestroy: post('user/acct/login/checkDestroy'),
+  requestDestroyAccount: post('user/acct/login/destroyAccountV1').takes<{
     reason: string
   }>(),
 }

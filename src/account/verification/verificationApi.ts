@@ -31,19 +31,11 @@ export const CertificationToken = record('CertificationToken', {
 })
 export type CertificationToken = RecordOf<typeof CertificationToken>
 
-/** The page tells the user of a failure in its own words. */
-const untoasted = { untoasted: true }
-
 export const verificationApi = {
   requestRealInfo: post('user/acct/info/RealInfo', VerifyStatus, { quiet: true }),
   getCertificationToken: post(
     'user/acct/data/getCertificationToken/v2',
     CertificationToken,
-    untoasted,
   ).takes<CertificationRequest>(),
-  saveCertificationResult: post(
-    'user/acct/data/saveCertificationRes/v2',
-    undefined,
-    untoasted,
-  ).takes<CertificationRequest>(),
+  saveCertificationResult: post('user/acct/data/saveCertificationRes/v2').takes<CertificationRequest>(),
 }

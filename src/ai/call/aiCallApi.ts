@@ -26,23 +26,18 @@ interface OneCall {
   readonly callId: number
 }
 
-/** The callers tell the user of a failure. */
-const untoasted = { untoasted: true }
-
 export const aiCallApi = {
-  price: post('social/ai/netcall/price', NetCallPriceInfoAI, untoasted).takes<{
+  price: post('social/ai/netcall/price', NetCallPriceInfoAI).takes<{
     callType: 'Voice'
     robotId: number
   }>(),
   /** Calls a companion. The call is on at once, and costs coins. */
-  create: post('social/ai/netcall/create', AICallInfo, untoasted).takes<{ robotId: number }>(),
+  create: post('social/ai/netcall/create', AICallInfo).takes<{ robotId: number }>(),
   /**
    * Hands a recording of the user to the companion; `audio` is the key of the uploaded file. The answer comes as an
    * event.
    */
-  speak: post('social/ai/netcall/speak', undefined, untoasted).takes<
-    OneCall & { robotId: number; audio: string }
-  >(),
+  speak: post('social/ai/netcall/speak').takes<OneCall & { robotId: number; audio: string }>(),
   /** Ends a call and gives its bill. */
   hangUp: post('social/ai/netcall/hangUp', NetCallHangUpBean, { quiet: true }).takes<OneCall>(),
 }

@@ -3,8 +3,10 @@ import { readStoredSessionId } from '~/core/KeyValueStore'
 import { resumable } from '~/core/resumable'
 import { postCaughtException } from '~/core/sdk/crashReport'
 import { isLoggedInProvider } from '~/core/session'
+import { shell } from '~/core/shell'
 import { startNavigation } from '~/navigation/navigation'
 import { serviceHub } from '~/net/ServiceHub'
+import { isRequestFailure } from '~/net/toldFailures'
 import { isOhos, platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { watchLostCode } from '~/ui/dialogs/watchLostCode'
@@ -26,6 +28,10 @@ export const startApp = resumable([
     log(`当前运行环境: ${import.meta.env.MODE}`)
     connectShellToViews()
     watchLostCode()
+    // Of what nobody has caught, nobody has told the user.
+    window.addEventListener('unhandledrejection', ({ reason }) => {
+      if (isRequestFailure(reason)) shell.actionFailed(reason)
+    })
     if (isOhos()) return
     window.addEventListener('error', ({ error, message }) => postCaughtException(error ?? message))
     window.addEventListener('unhandledrejection', ({ reason }) => postCaughtException(reason))

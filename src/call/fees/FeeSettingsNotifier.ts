@@ -6,7 +6,7 @@ import { FeeSettings, withChosenFees } from './FeeSettings'
 type Setting = 'voiceAnswer' | 'videoAnswer' | 'msgFee' | 'voiceFee' | 'videoFee'
 
 const feeApi = {
-  load: post('social/user/message/settings', FeeSettings, { untoasted: true }),
+  load: post('social/user/message/settings', FeeSettings),
   update: post('social/user/message/updateSettings').takes<Partial<Record<Setting, string>>>(),
 }
 

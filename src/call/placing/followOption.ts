@@ -12,8 +12,7 @@ export async function followOption(
   if (action === 'Touch' && touchType && touchValue) await handleTouchAction(touchType, touchValue)
   if (action === 'Invite') {
     const kind = callType === 'Video' ? 'VideoCall' : 'VoiceCall'
-    // After a refusal the user has already been told of it.
-    const outcome = await sendInviteMessage(kind, userId).catch(() => 'failed')
+    const outcome = await sendInviteMessage(kind, userId)
     if (outcome !== 'failed' && !signal.aborted) showToast(outcome === 'known' ? '已邀请对方' : '邀请成功')
   }
   if (action === 'Call') await call()

@@ -1,6 +1,5 @@
 import { openRealNameAuth } from '~/account/public'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
-import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
@@ -30,11 +29,7 @@ export async function offerPeerVerification(
     signal,
   })
   if (!agreed) return
-  try {
-    const outcome = await sendInviteMessage('RealName', friendId, isVideo ? 'VideoCall' : 'VoiceCall')
-    if (signal.aborted || outcome === 'failed') return
-    showToast(outcome === 'known' ? '已邀请实名认证' : '邀请成功')
-  } catch (error) {
-    log.error('邀请实名认证失败: ', error)
-  }
+  const outcome = await sendInviteMessage('RealName', friendId, isVideo ? 'VideoCall' : 'VoiceCall')
+  if (signal.aborted || outcome === 'failed') return
+  showToast(outcome === 'known' ? '已邀请实名认证' : '邀请成功')
 }

@@ -8,7 +8,7 @@ import { CallRecordListInfo, type SingleCallRecord } from './SingleCallRecord'
 const CallRecordApi = {
   list: post('social/friend/netcall/list', CallRecordListInfo).takes<{ offset: number }>(),
   /** Deletes all records of calls with one person. */
-  delete: post('social/friend/netcall/delete', undefined, { untoasted: true }).takes<{ friendId: number }>(),
+  delete: post('social/friend/netcall/delete').takes<{ friendId: number }>(),
 }
 
 /**

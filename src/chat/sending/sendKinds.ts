@@ -27,7 +27,7 @@ interface Check {
   ) => Promise<Consent> | null
   /** The words for the log when the service refuses. */
   readonly refused: string
-  /** Tells the user of a failure, where its toast doesn't say enough. */
+  /** Tells the user of a failure, where its reason doesn't say enough. */
   readonly tell?: (error: unknown) => void
   /** What the user sees after a refusal: everything, everything but the notices in the chat, or nothing. */
   readonly reactions: 'all' | 'no notices' | 'none'

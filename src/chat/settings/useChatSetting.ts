@@ -37,7 +37,7 @@ class ChatSetting extends AsyncNotifier<ChatSettingDetailInfo> {
 
 /** Loads the settings, and again when another page has closed: the person may have been blocked there. */
 export function useChatSetting(friendId: number) {
-  const [{ data }, setting] = usePageLoad((page) => new ChatSetting(friendId, page), null)
+  const [{ data }, setting] = usePageLoad((page) => new ChatSetting(friendId, page), '')
   usePageShown(() => void setting.load())
   return { detail: data, setting }
 }

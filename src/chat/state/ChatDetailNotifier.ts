@@ -19,6 +19,7 @@ import { TransportError } from '~/net/TransportError'
 import { platform } from '~/platform/current'
 import { withChange } from '~/platform/imMessages'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { aiChatApi } from '../chatApi'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
@@ -132,7 +133,7 @@ export class ChatDetailNotifier extends ChatMessages {
       await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
     } catch (error) {
       if (this.signal.aborted) return
-      log.error('AI开场白请求失败: ', error)
+      tellFailure(error)
       // On a line that brings nothing the companion has heard nothing either: it is asked again with the detail, which may
       // have come meanwhile. Otherwise only the answer may have been lost, and the greeting still comes.
       if (!isLineDead || !(error instanceof TransportError)) return

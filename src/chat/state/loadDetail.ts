@@ -2,6 +2,7 @@ import type { ChatUser } from '~/im/models/ChatUser'
 import { userCache } from '~/im/UserCacheManager'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { aiChatApi, chatApi, chatBasicRequest } from '../chatApi'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 import type { Chat } from './Chat'
@@ -30,7 +31,7 @@ export async function loadDetail(
       log.error('AI 已下架: ', error)
       return { error: 'AI_OFFLINE' }
     }
-    log.error('加载聊天详情信息失败: ', error)
+    tellFailure(error)
     return { error: error instanceof Error ? error.message : String(error) }
   }
 }

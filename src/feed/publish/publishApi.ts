@@ -34,12 +34,9 @@ export const PublishPostResult = record('PublishPostResult', {
 })
 export type PublishPostResult = RecordOf<typeof PublishPostResult>
 
-// The page tells the user of a failure in its own words.
-const untoasted = { untoasted: true }
-
 export const publishApi = {
-  publishPost: post('social/post/pubPost', PublishPostResult, untoasted).takes<PublishPostRequest>(),
-  fetchOwnPosts: post('social/post/userPost', PostListPage, untoasted).takes<{
+  publishPost: post('social/post/pubPost', PublishPostResult).takes<PublishPostRequest>(),
+  fetchOwnPosts: post('social/post/userPost', PostListPage).takes<{
     userId: number
     offset: number
   }>(),

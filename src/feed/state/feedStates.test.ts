@@ -227,7 +227,7 @@ test.each([
   ['is there', { post: Post.write(post(1, { content: '新' })) }, 'loaded', '新', 0],
   ['is gone', PostDetail.write({ post: null }), 'missing', '旧', 1],
   ['is refused', new ApiError(400, '动态不存在'), 'missing', '旧', 1],
-  ['cannot be asked for', offline, 'failed', '旧', 1],
+  ['cannot be asked for', new TransportError('connectionError'), 'failed', '旧', 1],
 ])('a post from a list that %s', async (_, answer, phase, content, toasts) => {
   const detail = new PostDetailNotifier(1, post(1, { content: '旧' }), page)
   void detail.load()

@@ -1,5 +1,5 @@
 import { perUser } from '~/core/userScope'
-import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { feedApi } from '../feedApi'
 import type { Post } from '../models/Post'
 import { postChanges, withPraise } from '../models/PostChange'
@@ -56,8 +56,8 @@ class Praises {
         return postChanges().publishPraise(wanted, postId)
       } catch (error) {
         if (this.signal.aborted) return
-        log.error(`Like of post ${postId} failed`, error)
         if (taps.count !== count) continue
+        tellFailure(error)
         taps.wanted = taps.confirmed
         for (const show of taps.shows) show(taps.confirmed)
         return

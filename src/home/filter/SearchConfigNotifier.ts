@@ -1,7 +1,7 @@
 import { Notifier } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
-import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { homeApi } from '../homeApi'
 import { reloadHomeLists } from '../lists/homeLists'
 import type { SearchConfig } from './SearchConfig'
@@ -27,7 +27,7 @@ export class SearchConfigNotifier extends Notifier<AgeRange | null> {
       const config = await homeApi.requestSearchConfig({}, { signal: this.signal })
       this.publish(rangeOf(config))
     } catch (error) {
-      if (!this.signal.aborted) log.error('筛选条件加载失败', error)
+      tellFailure(error, '', this.signal)
     }
   }
 

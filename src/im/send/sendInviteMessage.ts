@@ -2,6 +2,7 @@ import { parseBool } from '~/core/json'
 import { post } from '~/net/endpoint'
 import { IM_OK } from '~/platform/im'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { ChatInviteBean, UNSENT_INVITE } from '../messageTypes/inviteMessages'
 import { ImMessageSender } from './ImMessageSender'
@@ -21,7 +22,9 @@ export async function sendInviteMessage(
   friendId: number,
   fromType = '',
 ): Promise<'sent' | 'known' | 'failed'> {
-  const answer = await requestInvite({ inviteType, friendId, ...(fromType && { fromType }) })
+  const question = { inviteType, friendId, ...(fromType && { fromType }) }
+  const answer = await requestInvite(question).catch((error) => tellFailure(error))
+  if (!answer) return 'failed'
   if (parseBool(answer.readOnly)) return 'known'
   const invite = { ...answer, inviteType }
   const code = await new ImMessageSender(String(friendId)).sendByType('MessageInvite', invite)

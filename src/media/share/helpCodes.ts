@@ -6,9 +6,12 @@ import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { ApiError } from '~/net/ApiError'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showClipboardPermissionNoticeOnce } from '~/ui/helpers/showClipboardPermissionNoticeOnce'
 import { ShareApi } from './shareApi'
 
+/** With these the service refuses what is no code of its own. */
+const UNKNOWN_CODE = [-1, 501]
 /** The key for the last code that was sent to the service, or that the user copied here for others. */
 const LAST = 'last_help_code'
 /** The code of a refusal: the user has to log in again. */
@@ -56,7 +59,10 @@ export const handleChannelCodeAndClipboard = guarded(
     if (copied) await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
   },
-  (error) => log.error('处理渠道码/剪贴板口令失败: ', error),
+  (error) => {
+    log.error('处理渠道码/剪贴板口令失败: ', error)
+    if (error instanceof ApiError && error.reason && !UNKNOWN_CODE.includes(error.code)) tellFailure(error)
+  },
 )
 
 async function readRpCode(): Promise<string> {

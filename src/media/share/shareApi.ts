@@ -68,21 +68,19 @@ interface ShareLogRequest {
 }
 
 export const ShareApi = {
-  getSharePoster: post('user/share/sharePoster', SharePosterInfo, { untoasted: true }).takes<{
+  getSharePoster: post('user/share/sharePoster', SharePosterInfo).takes<{
     applyModule: string
     shareKeyId: string | null
   }>(),
   /** Loads the poster for an activity or the like; null when there is nothing to share. */
-  getCommonSharePoster: post('user/share/shareSVGPoster', maybe(SharePosterCommonInfo), {
-    untoasted: true,
-  }).takes<{
+  getCommonSharePoster: post('user/share/shareSVGPoster', maybe(SharePosterCommonInfo)).takes<{
     shareKeyType: string | null
     relateId: string
   }>(),
   /** Tells the service that the user has shared something through WeChat. */
   shareLog: post('user/share/shareLog', ShareResult, { quiet: true }).takes<ShareLogRequest>(),
-  /** Finds out where a share code leads. An unknown code is refused with -1 or 501. */
-  checkShareCode: post('act/helprp/checkCode', TouchAction, { silentCodes: [-1, 501] }).takes<{
+  /** Finds out where a share code leads. */
+  checkShareCode: post('act/helprp/checkCode', TouchAction, { quiet: true }).takes<{
     code: string
   }>(),
   getShareQr: post('user/share/qr', ShareQrCode, { quiet: true }).takes<{ sourceType?: string }>(),

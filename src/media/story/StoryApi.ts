@@ -38,7 +38,7 @@ function report(path: string) {
 
 export const StoryApi = {
   homeInfo: post('video/audio/category/homeInfo', StoryHomeAnswer),
-  audioInfo: post('video/audio/audioInfo', StoryItem, { untoasted: true }).takes<{ audioId: number }>(),
+  audioInfo: post('video/audio/audioInfo', StoryItem).takes<{ audioId: number }>(),
 
   likedList: post('video/audio/user/likedList', StoryListResponse).takes<{ offset: number }>(),
   recomList: post('video/audio/recomList', StoryListResponse).takes<{ offset: number }>(),
@@ -50,7 +50,7 @@ export const StoryApi = {
   playHisList: post('video/audio/user/playHisList', StoryListResponse).takes<{ offset: number }>(),
 
   /** Likes a story, or takes the like back; the answer tells whether the user likes it now. */
-  like: post('video/audio/user/like', StoryLikeResult, { untoasted: true }).takes<{ audioId: number }>(),
+  like: post('video/audio/user/like', StoryLikeResult).takes<{ audioId: number }>(),
 
   playStart: post('video/audio/user/playStart', PlayStartResult, { quiet: true }).takes<{
     audioId: number

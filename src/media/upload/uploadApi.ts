@@ -21,7 +21,7 @@ const PresignedUpload = record('PresignedUpload', {
   contentType: text.strict('application/octet-stream'),
 })
 
-const requestPolicy = post('user/app/ossSign', PolicyAnswer, { untoasted: true })
+const requestPolicy = post('user/app/ossSign', PolicyAnswer)
 
 export const uploadApi = {
   async fetchPostCredential(signal: AbortSignal): Promise<OssPostCredential> {
@@ -30,5 +30,5 @@ export const uploadApi = {
     return OssPostCredential.read(parseJsonMap(policy))
   },
 
-  presign: post('user/app/ossSignUrl', PresignedUpload, { untoasted: true }).takes<{ fileName: string }>(),
+  presign: post('user/app/ossSignUrl', PresignedUpload).takes<{ fileName: string }>(),
 }

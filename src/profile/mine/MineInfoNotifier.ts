@@ -1,6 +1,7 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { lastSeen } from '~/core/lastSeen'
 import { perUser } from '~/core/userScope'
+import { tellFailure } from '~/ui/feedback/errors'
 import { profileApi } from '../profileApi'
 import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
 
@@ -10,7 +11,12 @@ const lastMine = lastSeen('last_mine', UserDetailInfo)
 export class MineInfoNotifier extends AsyncNotifier<UserDetailInfo> {
   constructor(session: AbortSignal) {
     const load = async (signal: AbortSignal) => {
-      const info = normalizeMineSignIn(await profileApi.requestMyInfo({}, { signal }))
+      const answer = await profileApi.requestMyInfo({}, { signal }).catch((error) => {
+        // What the page goes on showing may be old.
+        tellFailure(error)
+        throw error
+      })
+      const info = normalizeMineSignIn(answer)
       signal.throwIfAborted()
       lastMine.keep(info)
       return info

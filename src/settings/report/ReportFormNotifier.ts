@@ -9,6 +9,7 @@ import { pickImages } from '~/media/pictures/pickImages'
 import { sourceOf } from '~/media/pictures/sourceOf'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { platform } from '~/platform/current'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { toEvidenceItem } from './evidence'
 import { loadReportTypes, type ReportTypeItem, submitReport } from './reportApi'
@@ -58,8 +59,9 @@ export class ReportFormNotifier extends Notifier<ReportForm> {
       const wanted = this.start.type
       const first = types.find(({ value }) => value === wanted) ?? types.find(({ name }) => name === wanted)
       this.patch({ types, hasFailed: false, type: this.state.type || (first?.value ?? '') })
-    } catch {
+    } catch (error) {
       if (this.page.aborted) return
+      tellFailure(error)
       this.patch({ types: [], hasFailed: true })
       moments.networkBack.add(() => this.load(), { once: true, signal: this.page })
     }

@@ -68,22 +68,20 @@ interface ReportBody {
   readonly chatContents?: readonly ReportEvidenceItem[]
 }
 
-// Callers tell the user of a failure.
-const untoasted = { untoasted: true }
 export const reportApi = {
-  queryReportHome: post('social/friend/relation/report/home', ReportHome, untoasted),
-  queryCreatedReports: post('social/friend/relation/report/creator', ReportPage, untoasted).takes<Paging>(),
-  queryReportsAgainstMe: post('social/friend/relation/report/user', ReportPage, untoasted).takes<Paging>(),
-  queryRecoverList: post('social/friend/relation/report/recover/list', ReportPage, untoasted).takes<Paging>(),
-  queryReportDetail: post('social/friend/relation/report/detail', ReportRecord, untoasted).takes<{
+  queryReportHome: post('social/friend/relation/report/home', ReportHome),
+  queryCreatedReports: post('social/friend/relation/report/creator', ReportPage).takes<Paging>(),
+  queryReportsAgainstMe: post('social/friend/relation/report/user', ReportPage).takes<Paging>(),
+  queryRecoverList: post('social/friend/relation/report/recover/list', ReportPage).takes<Paging>(),
+  queryReportDetail: post('social/friend/relation/report/detail', ReportRecord).takes<{
     reportId: string
   }>(),
-  revokeReport: post('social/friend/relation/report/revoke', undefined, untoasted).takes<{
+  revokeReport: post('social/friend/relation/report/revoke').takes<{
     reportId: string
   }>(),
   queryReportTypes: post('social/friend/relation/reportTypeList'),
-  submitUserReport: post('social/friend/relation/report', undefined, untoasted).takes<ReportBody>(),
-  submitAiReport: post('social/ai/report/create', undefined, untoasted).takes<ReportBody>(),
+  submitUserReport: post('social/friend/relation/report').takes<ReportBody>(),
+  submitAiReport: post('social/ai/report/create').takes<ReportBody>(),
 }
 
 const types = list(object(ReportTypeItem))

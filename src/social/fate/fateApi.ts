@@ -83,20 +83,15 @@ const SentPicture = record('SentPicture', {
 /** "Init" for first answers, which must be complete; "Update" for the change of some. */
 export type ChooseType = 'Init' | 'Update'
 
-/** The pages tell the user of a failure in their own words. */
-const untoasted = { untoasted: true }
-
 export const fateApi = {
-  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo, untoasted),
-  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo, untoasted),
-  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo, untoasted).takes<{
+  fetchMatchmakerInfo: post('social/friend/home/matchmaker', MatchmakerInfo),
+  fetchMarriageHome: post('social/friend/marriage/home', MarriageHomeInfo),
+  fetchMarriageChoose: post('social/friend/marriage/choose', MarriageChooseInfo).takes<{
     chooseType: ChooseType
   }>(),
-  submitMarriagePortray: post('social/friend/marriage/portray', undefined, untoasted).takes<
-    Record<string, string>
-  >(),
-  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult, untoasted),
-  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage, untoasted).takes<{
+  submitMarriagePortray: post('social/friend/marriage/portray').takes<Record<string, string>>(),
+  calculateMarriage: post('social/friend/marriage/calculate', MarriageCalculateResult),
+  fetchFateHistoryPage: post('social/friend/marriage/log', FateHistoryPage).takes<{
     offset: number
   }>(),
   sendResultPicture: post('social/friend/chat/sendPic', SentPicture, { quiet: true }).takes<{

@@ -12,7 +12,7 @@ const fetchContactUserList = post('social/friend/relation/linkInfo', ContactUser
   userDataTabType: string
   offset: number
 }>()
-const dismissFriend = post('social/friend/relation/dismiss', undefined, { untoasted: true }).takes<{
+const dismissFriend = post('social/friend/relation/dismiss').takes<{
   friendId: number
 }>()
 

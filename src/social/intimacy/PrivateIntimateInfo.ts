@@ -41,6 +41,6 @@ export const PrivateIntimateInfo = record('PrivateIntimateInfo', {
 export type PrivateIntimateInfo = RecordOf<typeof PrivateIntimateInfo>
 
 /** Loads how close the user and a friend are. The callers tell the user of a failure. */
-export const loadIntimacy = post('social/friend/chat/intimate', PrivateIntimateInfo, {
-  untoasted: true,
-}).takes<{ friendId: number }>()
+export const loadIntimacy = post('social/friend/chat/intimate', PrivateIntimateInfo).takes<{
+  friendId: number
+}>()

@@ -9,8 +9,8 @@ export const RelationShipChargeInfo = record('RelationShipChargeInfo', {
 export type RelationShipChargeInfo = RecordOf<typeof RelationShipChargeInfo>
 
 /** Loads what contact with a friend costs. Callers tell the user of a failure. An id from a link is a text. */
-export const loadPaidRelation = post('social/friend/relation/charge', RelationShipChargeInfo, {
-  untoasted: true,
-}).takes<{ friendId: number | string }>()
+export const loadPaidRelation = post('social/friend/relation/charge', RelationShipChargeInfo).takes<{
+  friendId: number | string
+}>()
 
 export const paidRelationTitle = ({ title }: RelationShipChargeInfo): string => title || '付费关系'

@@ -14,19 +14,12 @@ interface Friend {
   friendId: number
 }
 
-/** The views tell of failures themselves. */
-const untoasted = { untoasted: true }
-
 export const cpSpaceApi = {
-  fetchCpInfo: post('social/friend/cp/info', CpInfoBean, untoasted).takes<Friend>(),
-  fetchCpTasks: post('social/friend/cp/task', CpTaskBean, untoasted).takes<Friend>(),
-  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean, untoasted).takes<Friend>(),
-  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean, untoasted).takes<
-    Friend & { month?: string }
-  >(),
-  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse, untoasted).takes<
-    Friend & { lastId?: number }
-  >(),
+  fetchCpInfo: post('social/friend/cp/info', CpInfoBean).takes<Friend>(),
+  fetchCpTasks: post('social/friend/cp/task', CpTaskBean).takes<Friend>(),
+  fetchCpAnniversaries: post('social/friend/cp/anniversary', AnniversaryBean).takes<Friend>(),
+  fetchCpClockInfo: post('social/friend/cp/clockInfo', ClockInfoBean).takes<Friend & { month?: string }>(),
+  fetchCpMoments: post('social/friend/cp/moments', CpMomentsResponse).takes<Friend & { lastId?: number }>(),
 }
 
 /** The data of the space that the user shares with a friend. Each part is loaded when its tab is first shown. */

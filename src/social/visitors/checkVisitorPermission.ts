@@ -6,9 +6,7 @@ import { tellFailure } from '~/ui/feedback/errors'
 import { showVipCenterSheet } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
-const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo, {
-  untoasted: true,
-})
+const fetchVisitPermission = post('social/friend/relation/visitPermission', VisitorPermissionInfo)
 
 /** Opens the list of visitors, or the sheet where the user can buy the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {

@@ -9,7 +9,7 @@ import { type VisitorItem, VisitorListInfo } from './VisitorItem'
 const FORBIDDEN = 403
 
 export const visitorApi = {
-  visitLog: post('social/friend/relation/visitLog', VisitorListInfo, { untoasted: true }).takes<{
+  visitLog: post('social/friend/relation/visitLog', VisitorListInfo).takes<{
     offset: number
   }>(),
 }

@@ -1,7 +1,7 @@
 import { isFetchFailure } from '~/core/isFetchFailure'
 import { ApiError } from '~/net/ApiError'
-import { isTold } from '~/net/errorToast'
 import { TransportError } from '~/net/TransportError'
+import { isJustTold, isRequestFailure, isTold, markAsTold, remember } from '~/net/toldFailures'
 import { log } from '~/platform/log'
 import { showToast } from './toast'
 
@@ -41,5 +41,12 @@ export const whyFailed = (error: unknown, own?: string): string =>
 export function tellFailure(error: unknown, own?: string, page?: AbortSignal): void {
   const text = whyFailed(error, own)
   log.error(`错误处理: ${text}`, error)
-  if (text && !page?.aborted) showToast(text, 3000)
+  if (!text || page?.aborted) return
+  if (error instanceof TransportError) {
+    // A lost connection fails many requests at once, and the user reads the text once.
+    if (!own && isJustTold(error)) return
+    remember(error)
+  }
+  showToast(text, 3000)
+  if (isRequestFailure(error)) markAsTold(error)
 }

@@ -1,8 +1,9 @@
 import { moments } from '~/core/moments'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest } from '~/core/signals'
-import { retryOutage } from '~/net/errorToast'
+import { isRequestFailure, retryOutage } from '~/net/toldFailures'
 import { log } from '~/platform/log'
+import { tellFailure } from '../feedback/errors'
 import {
   type PagedData,
   type PagedListAction,
@@ -129,7 +130,8 @@ export class PagedListNotifier<T extends object, D extends PagedData<T> = PagedD
       const kept = state.data ? this.#changes.reduce(this.#changed, state.data) : this.state.data
       this.publish(pagedListState<T, D>(kept, { action, failed: true, error }))
       log.error(`${texts?.failed ?? 'List failed'}: ${error}`, error)
-      // Without rows the view shows the failure, and asks again.
+      // Without rows the view shows the failure, and asks again. Nobody has asked for a renewal.
+      if (this.state.items.length > 0 && !renewal && isRequestFailure(error)) tellFailure(error)
       if (this.state.items.length === 0 || (!this.#due && action !== 'anew')) return
       const again = () => {
         this.#loads.abort()

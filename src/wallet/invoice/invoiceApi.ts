@@ -25,10 +25,8 @@ export interface ApplyInvoiceForm {
 }
 
 export const invoiceApi = {
-  getInvoiceApplyInfo: post('user/invoiceApply/info', InvoiceInfoBean, { untoasted: true }),
-  createInvoiceApply: post('user/invoiceApply/create', undefined, {
-    untoasted: true,
-  }).takes<ApplyInvoiceForm>(),
+  getInvoiceApplyInfo: post('user/invoiceApply/info', InvoiceInfoBean),
+  createInvoiceApply: post('user/invoiceApply/create').takes<ApplyInvoiceForm>(),
 }
 
 /** Asks for the invoice. After a lost answer looks at the sum that is left: 0 means that the service has the form. */

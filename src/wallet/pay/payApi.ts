@@ -2,15 +2,12 @@ import { map } from '~/core/record'
 import { post } from '~/net/endpoint'
 import { type CreatePayForm, RechargeOrderResult } from './PayOrder'
 
-/** The code that creates the orders tells the user of a failure in its own words. */
-const untoasted = { untoasted: true }
-
 export const payApi = {
-  createRechargeOrder: post('user/pay/recharge/order', RechargeOrderResult, untoasted).takes<
+  createRechargeOrder: post('user/pay/recharge/order', RechargeOrderResult).takes<
     CreatePayForm & { triggerType?: string }
   >(),
   /** Creates an order in HarmonyOS's own shop. The answer has the order's number. */
-  createHarmonyOrder: post('user/pay/recharge/orderWithHarmony', map(), untoasted).takes<{
+  createHarmonyOrder: post('user/pay/recharge/orderWithHarmony', map()).takes<{
     targetUserId: number
     productId: string
     tplId: number

@@ -20,8 +20,8 @@ export interface RechargeState {
   readonly error?: unknown
 }
 
-export const fetchRechargeInfo = post('user/pay/recharge/info', RechargeRespDto, { untoasted: true })
-const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto, { untoasted: true }).takes<{
+export const fetchRechargeInfo = post('user/pay/recharge/info', RechargeRespDto)
+const fetchRecommended = post('user/pay/recharge/recom', RechargeRespDto).takes<{
   beans: number
 }>()
 

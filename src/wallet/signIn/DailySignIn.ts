@@ -5,12 +5,11 @@ import { post } from '~/net/endpoint'
 import { tellFailure } from '~/ui/feedback/errors'
 import { findTodaySignItem, type SignDetailItem, SignInInfo } from './SignInInfo'
 
-const untoasted = { untoasted: true }
 const api = {
-  getSignInInfo: post('user/welfare/signin/info', SignInInfo, untoasted).takes<{ queryType: 'UserClick' }>(),
-  signIn: post('user/welfare/signin/sign', SignInInfo, untoasted).takes<{ dayIndex: number }>(),
+  getSignInInfo: post('user/welfare/signin/info', SignInInfo).takes<{ queryType: 'UserClick' }>(),
+  signIn: post('user/welfare/signin/sign', SignInInfo).takes<{ dayIndex: number }>(),
   /** Turns the daily reminder on or off: each request changes it. */
-  setSignInRemind: post('user/welfare/signin/remind', undefined, untoasted),
+  setSignInRemind: post('user/welfare/signin/remind'),
 }
 
 export interface SignInState {

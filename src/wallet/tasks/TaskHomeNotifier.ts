@@ -5,7 +5,7 @@ import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { TaskHomeInfo } from './TaskHomeInfo'
 
-const getTaskHome = post('user/task/homeV2', TaskHomeInfo, { untoasted: true })
+const getTaskHome = post('user/task/homeV2', TaskHomeInfo)
 
 interface TaskHomeState {
   readonly data: TaskHomeInfo | null

@@ -1,4 +1,5 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { tellFailure } from '~/ui/feedback/errors'
 import { feedApi } from '../../feedApi'
 import type { Topic } from '../PublishForm'
 import type { PublishFormNotifier } from '../PublishFormNotifier'
@@ -12,7 +13,8 @@ export const UNNAMED: Topic = { id: null, name: '' }
  */
 export function nameCircle(form: PublishFormNotifier, groupId: number, page: AbortSignal): void {
   const circle = new AsyncNotifier((signal) => feedApi.fetchGroupDetail({ groupId }, { signal }), page)
-  circle.subscribe(({ data }) => {
+  circle.subscribe(({ data, error }) => {
+    if (error) tellFailure(error)
     if (data?.groupName) form.replaceTopic(UNNAMED, { id: groupId, name: data.groupName })
   })
   void circle.refresh()
