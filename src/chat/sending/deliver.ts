@@ -23,7 +23,7 @@ import { type Consent, sendKindOf } from './sendKinds'
 import { surely } from './surely'
 
 /**
- * The longest time for a check, and for new tries after a lost answer. After them the message has failed, since later ones
+ * The longest time for a check that may be repeated, and for new tries. After them the message has failed, since later ones
  * wait for it.
  */
 const CHECK_MS = 15_000
@@ -79,14 +79,15 @@ async function prepare(
   const aiCheck = chat.isAiTarget ? kind?.aiCheck : undefined
   if (aiCheck) await turn.starts
   const check = aiCheck ?? kind?.check
-  const ask = () =>
-    withLimit(CHECK_MS, chat.signal, async (signal) =>
-      check ? check.ask(chat.targetIdNumber, message, { signal }, replyId) : null,
-    )
+  const ask = async (signal: AbortSignal) =>
+    check ? check.ask(chat.targetIdNumber, message, { signal }, replyId) : null
   let consent: Consent | null = null
   try {
-    // The coins may be taken although the answer was lost. Some services would take them for each try.
-    consent = await surely(ask, buildSettings.chargesOnce ? CHECK_MS : 0, chat.signal)
+    // The coins may be taken although the answer was lost. A service that takes them for each try is asked once, and has
+    // as much time as any request.
+    consent = await (buildSettings.chargesOnce
+      ? surely(() => withLimit(CHECK_MS, chat.signal, ask), CHECK_MS, chat.signal)
+      : ask(chat.signal))
   } catch (error) {
     chat.signal.throwIfAborted()
     log.error(check?.refused ?? '', error)

@@ -378,6 +378,10 @@ describe('sending', () => {
     chat.resendMessage(last(chat) ?? expect.fail())
     await settle()
     expect([look(last(chat)), world.bodies.length]).toEqual([['sent', null], 2])
+    world.answers.set('sendMsg', () => sleep(20_000).then(allow()))
+    chat.sendChatText('等了很久')
+    await settle(21_000)
+    expect([look(last(chat)), world.bodies.length]).toEqual([['sent', null], 3])
   })
 
   test('has failed when the line stays dead, and the user reads so once', async () => {
