@@ -110,7 +110,7 @@ describe('a refused login shows', () => {
   const lost = new TransportError('badResponse', { status: 502 })
   const invalid = new ApiError(400, '撤回凭证无效')
   test.each<[string, answers: (Error | null)[], text: string]>([
-    ['was refused', [invalid], '撤回注销失败，请稍后重试'],
+    ['was refused', [invalid], '撤回凭证无效'],
     ['never came through', [lost, lost], '撤回注销失败，请稍后重试'],
     ['came through the second time', [lost, null], '撤回注销成功，请重新登录'],
     ['had worked, but for its answer', [lost, invalid], '撤回注销成功，请重新登录'],

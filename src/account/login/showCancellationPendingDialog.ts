@@ -1,8 +1,8 @@
 import { parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { loginApi } from './loginApi'
 
@@ -18,14 +18,12 @@ export async function showCancellationPendingDialog({ data }: ApiError, page: Ab
     signal: page,
   })
   if (!withdraw) return
-  let message = '撤回注销成功，请重新登录'
   try {
     await takeBack(parseString(data?.token))
+    if (!page.aborted) showToast('撤回注销成功，请重新登录')
   } catch (error) {
-    log.error('撤回注销失败: ', error)
-    message = '撤回注销失败，请稍后重试'
+    tellFailure(error, '撤回注销失败，请稍后重试', page)
   }
-  if (!page.aborted) showToast(message)
 }
 
 /** Takes a deletion back. After a lost answer a refusal says that it has been taken back: the token counts only once. */

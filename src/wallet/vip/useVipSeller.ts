@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { moments } from '~/core/moments'
+import { whyFailed } from '~/ui/feedback/errors'
 import { useGuarded } from '~/ui/useGuarded'
 import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
@@ -17,8 +18,10 @@ export function useVipSeller(seller: VipSeller) {
 
   useEffect(() => {
     seller.payments.greet(seller)
-    const tellOfFailure = () => seller.vip.state.phase === 'error' && seller.showMessage('VIP信息加载失败')
-    void seller.vip.load().then(tellOfFailure)
+    void seller.vip.load().then(() => {
+      const { phase, error } = seller.vip.state
+      if (phase === 'error') seller.showMessage(whyFailed(error, 'VIP信息加载失败'))
+    })
   }, [seller])
   useMoments([moments.networkBack, moments.userBack, moments.membershipChanged], load)
 
