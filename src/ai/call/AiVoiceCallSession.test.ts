@@ -24,6 +24,7 @@ import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { after } from '~/platform/fake/FakeChannels'
 import { PlaybackBlockedError } from '~/platform/Platform'
+import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import * as wallet from '~/wallet/public'
 import { aiVoiceCall } from './AiVoiceCallSession'
@@ -220,6 +221,23 @@ test.each([
   await pass(1000)
   inCallProvider.set(false)
   expect([asked, call().state.phase, isOn(), records()]).toEqual([['create', 'hangUp'], 'none', false, []])
+})
+
+test('whoever has left a call that was slow to begin can call another companion at once', async () => {
+  const page = new AbortController()
+  world.answers.set('create', after(5000, { callId: CALL }))
+  void call().startVoiceCall(ROBOT, page.signal)
+  await pass(1000)
+  page.abort()
+  void call().startVoiceCall(ROBOT + 1)
+  await pass(1000)
+  world.answers.set('create', after(5000, { callId: CALL + 1 }))
+  const withdraw = vi.spyOn(toastQueue, 'withdraw')
+  await pass(5000)
+  expect(withdraw).not.toHaveBeenCalled()
+  await pass(5000)
+  expect(asked.slice(0, 3)).toEqual(['create', 'create', 'hangUp'])
+  expect(call().state).toMatchObject({ phase: 'accepted', callId: CALL + 1, peer: { userId: ROBOT + 1 } })
 })
 
 test.each([

@@ -124,9 +124,13 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
    * call began.
    */
   async startVoiceCall(robotId: number, page = this.login): Promise<void> {
-    if (this.state.phase !== 'none') return
+    if (this.state.phase !== 'none' || page.aborted) return
     this.publish({ ...NO_CALL, phase: 'calling' })
     const wish = AbortSignal.any([page, this.login])
+    const giveUp = () => this.publish(NO_CALL)
+    // Whoever leaves the page can call somebody else at once, however long the service takes to answer.
+    wish.addEventListener('abort', giveUp, { once: true })
+    let failure: unknown = null
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
       const call = isReady ? await tellWhileSlow(requestCall(robotId, this.login), wish) : null
@@ -135,12 +139,15 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)
         return this.#accepted(call, robotId)
       if (call) void recordCallEnd({ callId: call.callId, peer: null }, this.login)
-      this.publish(NO_CALL)
     } catch (error) {
       log.error('创建AI通话失败: ', error)
-      this.publish(NO_CALL)
-      if (!wish.aborted) await handleCallStartError(error, robotId, page)
+      failure = error
+    } finally {
+      wish.removeEventListener('abort', giveUp)
     }
+    if (wish.aborted) return
+    giveUp()
+    if (failure) await handleCallStartError(failure, robotId, page)
   }
 
   /**

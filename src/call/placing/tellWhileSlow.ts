@@ -13,5 +13,6 @@ export async function tellWhileSlow<T>(answer: Promise<T>, signal: AbortSignal, 
     toastQueue.withdraw(words)
   }
   signal.addEventListener('abort', stop, { once: true })
-  return answer.finally(stop)
+  // Whoever has left may read the same words for their next call by now.
+  return answer.finally(() => signal.aborted || stop())
 }
