@@ -14,15 +14,16 @@ const PLACES = 8
 /** The pictures on the companion's home page. Each change is saved at once. */
 export function CoverSection({ form, signal }: { form: AiCharacterForm; signal: AbortSignal }) {
   const covers = useWatch(form, (state) => state.covers)
-  const [change, busy] = useGuarded((action: () => Promise<void>) => action())
-  const showCoverActions = (cover: AiCoverPic) =>
-    showActionSheet(
+  const [change, busy] = useGuarded((cover: AiCoverPic | undefined) => {
+    if (!cover) return editCover(form, null, signal)
+    return showActionSheet(
       [
-        { text: '替换', action: () => change(() => editCover(form, cover, signal)) },
-        { text: '删除', action: () => change(() => deleteCover(form, cover)), highlighted: true },
+        { text: '替换', action: () => editCover(form, cover, signal) },
+        { text: '删除', action: () => deleteCover(form, cover), highlighted: true },
       ],
       { showCancel: true, signal },
     )
+  })
   return (
     <AiFormCard>
       <header className={css.header}>
@@ -40,10 +41,7 @@ export function CoverSection({ form, signal }: { form: AiCharacterForm; signal: 
               className={css.place}
               aria-disabled={busy}
               aria-label={cover ? `第${at + 1}张照片` : '添加照片'}
-              onClick={() => {
-                if (!busy)
-                  void (cover ? showCoverActions(cover) : change(() => editCover(form, null, signal)))
-              }}
+              onClick={() => void change(cover)}
             >
               {cover ? (
                 <NetworkImageView
