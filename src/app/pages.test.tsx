@@ -4,6 +4,7 @@ import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userTokenProvider } from '~/core/session'
@@ -114,6 +115,19 @@ test('a report by somebody who has not proved their name leads to that, and stay
   await tap('去认证')
   await waitFor(() => expect([pageStack.top?.path, detail.value]).toEqual(['/real-name-auth', '让我转账']))
 })
+
+test.each(['/auth-center', '/account-security'])(
+  '%s shows a check of the name that the service has saved late',
+  async (location) => {
+    let hasRealName = false
+    for (const name of ['RealInfo', 'security']) answers.set(name, () => ({ hasRealName }))
+    await open(location)
+    await waitFor(() => expect(screen.queryAllByText(/^(立即|未)认证$/)).not.toEqual([]))
+    hasRealName = true
+    act(announceVerified)
+    await screen.findByText('已认证')
+  },
+)
 
 test('the settings lead to the customer service that the own page names', async () => {
   answers.set('myInfo', () => ({ customerUrl: 'https://help.test/me' }))

@@ -1,5 +1,7 @@
+import { useEffect } from 'react'
 import { shell } from '~/core/shell'
 import { push } from '~/navigation/navigation'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { isOhos } from '~/platform/current'
@@ -22,6 +24,7 @@ export default function AccountSecurityPage() {
   const { signal } = usePage()
   const [{ data }, account] = usePageLoad((page) => new AccountSecurityNotifier(page))
   const isAway = useWatch(weChatAuth) === 'bind'
+  useEffect(() => popupQueue().verified.subscribe(() => void account.load()), [account])
 
   /**
    * Loads what is bound if that is missing, since it decides what a tap does. True for the first tap alone of those that
@@ -43,7 +46,6 @@ export default function AccountSecurityPage() {
   const verify = async () => {
     if (!(await isKnown()) || account.state.data?.hasRealName) return
     await openRealNameAuth()
-    await account.load()
   }
   const changePhone = async () => {
     if (!(await isKnown())) return

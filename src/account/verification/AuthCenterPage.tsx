@@ -1,6 +1,8 @@
+import { useEffect } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { isMaleGender } from '~/core/gender'
 import { readStoredSex } from '~/core/KeyValueStore'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { usePageShown } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { Button } from '~/ui/controls/Button'
@@ -20,6 +22,7 @@ export default function AuthCenterPage() {
     null,
   )
   usePageShown(() => void status.load())
+  useEffect(() => popupQueue().verified.subscribe(() => void status.load()), [status])
 
   const { hasRealPeople, hasRealName } = data ?? VerifyStatus.missing
   const sex = isMaleGender((readStoredSex() ?? '').trim()) ? 'male' : 'female'
