@@ -15,7 +15,7 @@ export const nearbyLocationStatusProvider = perUser(() => new Value<NearbyLocati
 /** How long a load waits for a position. Indoors a position can take long. */
 const PATIENCE_MS = 2500
 /** Less than a row: so far the list may move without the user's meaning it. */
-const NEAR_TOP = 80
+const NEAR = 80
 
 /** The people around the user. */
 export class NearbyListNotifier extends HomeListNotifier {
@@ -65,13 +65,14 @@ export class NearbyListNotifier extends HomeListNotifier {
    */
   async loadWithPosition(): Promise<void> {
     const areCurrent = this.#areWithoutPosition
+    const from = this.#offset
     await this.#findPosition('userTriggered')
-    const isWanted = this.#fix && this.#offset < NEAR_TOP
+    const isWanted = this.#fix && this.#offset < from + NEAR
     if (!this.signal.aborted && (isWanted || !areCurrent)) await super.reloadChanged()
   }
 
   override scrolled(offset = 0): void {
-    const isBack = this.#offset >= NEAR_TOP && offset < NEAR_TOP
+    const isBack = this.#offset >= NEAR && offset < NEAR
     this.#offset = offset
     super.scrolled()
     const { data, isBusy } = this.state

@@ -218,6 +218,7 @@ test.each([
   phone.channels.answer('native_location', 'getLocation', after(5000, shanghai))
   await gate.onNearbyFirstShown()
   phone.permissions.answers.location = 'granted'
+  nearbyListProvider().scrolled(120)
   void gate.onLocationBannerTap()
   await vi.advanceTimersByTimeAsync(3000)
   happen()
