@@ -21,6 +21,7 @@ import { openFriendSpace, openIntimacyLevel } from '../actions/intimacyActions'
 import { startPeerCall } from '../actions/startPeerCall'
 import type { MessageListHandle } from '../rows/ChatMessageListView'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+import { newestOwnOf } from '../state/messageRules'
 import type { ChatInput } from './input/ChatInput'
 import { confirmPicture } from './input/confirmPicture'
 import { MAX_LENGTH } from './input/editText'
@@ -84,8 +85,13 @@ export class ChatPageActions {
     return true
   }
 
-  /** Sends a text that the page has offered. Greetings have an id, by which the service counts them. */
+  /**
+   * Sends a text that the page has offered. Greetings have an id, by which the service counts them. A companion's proposals
+   * stay until it has got the answer, and on a slow line somebody may tap the same one again.
+   */
   readonly sendSuggestion = (text: string, replyId?: number): void => {
+    const newest = newestOwnOf(this.chat.state.messages)
+    if (newest?.sdkMessage.sentStatus === 'sending' && newest.content === text.trim()) return
     this.chat.sendChatText(text, replyId)
     this.scrollToNewest()
   }

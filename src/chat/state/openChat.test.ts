@@ -18,7 +18,19 @@ import { greetingsFor } from '../page/floating/QuickReplyStrip'
 import type { ChatInput } from '../page/input/ChatInput'
 import { QuickReplyBean } from '../quickReplies/FastReplyBean'
 import * as QuickReplySheet from '../quickReplies/QuickReplySheet'
-import { describeChat, last, logIn, ME, openChat, PEER, ROBOT, refuse, settle, world } from '../testChat'
+import {
+  allow,
+  describeChat,
+  last,
+  logIn,
+  ME,
+  openChat,
+  PEER,
+  ROBOT,
+  refuse,
+  settle,
+  world,
+} from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
 import { chatDetail } from './chatDetail'
 
@@ -389,4 +401,14 @@ test('a greeting that the user has just added is offered in the chat', async () 
   page.openQuickReplies()
   await settle()
   expect(greetingsFor(page.chat.state)).toMatchObject([{ content: '你好呀' }])
+})
+
+test('an answer that a companion proposes is sent once, however long it takes and however often it is tapped', async () => {
+  world.answers.set('sendMsg', () => sleep(5000).then(allow()))
+  const page = new ChatPageActions(await openChat(ROBOT), {} as ChatInput, '', new AbortController().signal)
+  for (const text of ['晚安', '晚安', '晚安', '早安', '早安']) {
+    page.sendSuggestion(text)
+    await settle(1000)
+  }
+  expect(page.chat.state.messages.map(({ content }) => content)).toEqual(['晚安', '早安'])
 })
