@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { setPlatform } from '../current'
 import { addressesAt } from '../fake/addressesAt'
 import { createBrowserPlatform } from './createBrowserPlatform'
 import { ImStore } from './im/ImStore'
@@ -64,4 +65,20 @@ test.each([
   await vi.advanceTimersByTimeAsync(ms && 100)
   expect(answered).toHaveBeenCalledOnce()
   vi.useRealTimers()
+})
+
+test('what the phone app has no answer for goes by the permissions that it has, which its web view does not know', async () => {
+  const answer = ({ id, method }: { id: number; method: string }) =>
+    method === 'status' ? { id, result: 'granted' } : { id, error: { code: 'not-implemented' } }
+  const phoneApp = {
+    onmessage: (_: { data: string }) => {},
+    postMessage(text: string) {
+      queueMicrotask(() => this.onmessage({ data: JSON.stringify(answer(JSON.parse(text))) }))
+    },
+  }
+  vi.stubGlobal('phoneApp', phoneApp)
+  vi.spyOn(navigator, 'permissions', 'get').mockImplementation(() => undefined as never)
+  const phone = createBrowserPlatform(addressesAt('http://service.test'))
+  setPlatform(phone)
+  expect(await phone.channels.invoke('native_location', 'checkPermission')).toBe(true)
 })

@@ -9,6 +9,7 @@ export interface ChannelHost {
   device(): Promise<DeviceInfo>
   readonly files: Files
   readonly audio: Audio
+  /** What the browser says of permissions. `platform` has what a phone app around it says, which knows better. */
   readonly permissions: Permissions
   readonly notifications: Notifications
   readonly openApp: OpenApp

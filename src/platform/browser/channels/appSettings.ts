@@ -1,8 +1,9 @@
+import { platform } from '../../current'
 import type { Channel } from './Channel'
 
-export const appSettings: Channel = ({ permissions }) => ({
-  openSystemSettings: () => permissions.openAppSettings(),
+export const appSettings: Channel = () => ({
+  openSystemSettings: () => platform.permissions.openAppSettings(),
   // A browser has one place for all its permissions.
-  openLocationSettings: () => permissions.openAppSettings(),
+  openLocationSettings: () => platform.permissions.openAppSettings(),
   isLocationServiceOn: () => 'geolocation' in navigator,
 })

@@ -1,12 +1,13 @@
+import { platform } from '../../current'
 import { isAllowed } from '../../Platform'
 import type { Channel } from './Channel'
 
 /** Positions from the browser. Only `userTriggered` calls may make it ask the user. */
-export const location: Channel = ({ permissions, addresses }) => {
+export const location: Channel = ({ addresses }) => {
   const places = () => import('./places')
   const findPlaces = async (wanted: Record<string, unknown>) =>
     (await places()).findPlaces(addresses.places, wanted)
-  const mayTell = async () => isAllowed(await permissions.status('location'))
+  const mayTell = async () => isAllowed(await platform.permissions.status('location'))
   return {
     privacyAgreed: () => null,
     checkPermission: mayTell,

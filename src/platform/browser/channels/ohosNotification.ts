@@ -1,7 +1,8 @@
+import { platform } from '../../current'
 import type { Channel } from './Channel'
 
-export const ohosNotification: Channel = ({ permissions }) => ({
+export const ohosNotification: Channel = () => ({
   initialize: () => null,
   requestEnableNotification: async () =>
-    (await permissions.request('notification')).notification === 'granted',
+    (await platform.permissions.request('notification')).notification === 'granted',
 })

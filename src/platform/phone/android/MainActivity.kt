@@ -221,6 +221,8 @@ class MainActivity : ComponentActivity() {
     override fun onGeolocationPermissionsShowPrompt(origin: String, callback: GeolocationPermissions.Callback) {
       if (origin.removeSuffix("/") != ORIGIN) return callback.invoke(origin, false, false)
       val either = listOf(ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION)
+      // Who has allowed the rough position alone would be asked for the exact one each time.
+      if (either.any(::isGranted)) return callback.invoke(origin, true, false)
       ask(either) { callback.invoke(origin, either.any(::isGranted), false) }
     }
 
