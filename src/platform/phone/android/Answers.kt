@@ -39,6 +39,7 @@ private val worker = Executors.newSingleThreadExecutor()
 /** Answers the page's calls, as far as Android alone can do that. Those that need an SDK are still to be added. */
 class Answers(private val activity: MainActivity) {
   private val notifications by lazy { NotificationManagerCompat.from(activity) }
+  private val clipboard by lazy { activity.getSystemService(ClipboardManager::class.java) }
   private val asked by lazy { activity.getSharedPreferences("asked", Context.MODE_PRIVATE) }
 
   fun take(call: JSONObject, write: (JSONObject) -> Unit) {
@@ -71,6 +72,13 @@ class Answers(private val activity: MainActivity) {
           done()
         }
         "native_app.readClipboard" -> done(readClipboard())
+        "native_bridge.invoke" ->
+          when (args.getString("module") + "." + args.getString("method")) {
+            // An invitation may have been copied. To read the text itself makes Android tell the user of it.
+            "channel.shouldReadClipboard" -> done(clipboard.primaryClipDescription?.hasMimeType("text/*") == true)
+            "channel.clearClipboard" -> done(clearClipboard())
+            else -> fail("not-implemented", null)
+          }
         "native_permission.status" -> done(status(args.getString("kind")))
         "native_permission.request" -> {
           say("working", true)
@@ -101,9 +109,13 @@ class Answers(private val activity: MainActivity) {
 
   private fun open(intent: Intent) = activity.startActivity(intent.addFlags(Intent.FLAG_ACTIVITY_NEW_TASK))
 
-  private fun readClipboard(): String {
-    val clip = activity.getSystemService(ClipboardManager::class.java).primaryClip
-    return clip?.getItemAt(0)?.coerceToText(activity)?.toString() ?: ""
+  private fun readClipboard(): String =
+    clipboard.primaryClip?.getItemAt(0)?.coerceToText(activity)?.toString() ?: ""
+
+  private fun clearClipboard(): Boolean {
+    if (Build.VERSION.SDK_INT < 28) return false
+    clipboard.clearPrimaryClip()
+    return true
   }
 
   private fun permissionsFor(kind: String): List<String> =
