@@ -68,7 +68,7 @@ class Answers(private val activity: MainActivity) {
           done()
         }
         "native_app.open" -> {
-          open(Intent(Intent.ACTION_VIEW, Uri.parse(args.getString("url"))))
+          open(args.getString("url"))
           done()
         }
         "native_app.readClipboard" -> done(readClipboard())
@@ -77,6 +77,11 @@ class Answers(private val activity: MainActivity) {
             // An invitation may have been copied. To read the text itself makes Android tell the user of it.
             "channel.shouldReadClipboard" -> done(clipboard.primaryClipDescription?.hasMimeType("text/*") == true)
             "channel.clearClipboard" -> done(clearClipboard())
+            // The system's browser downloads the new version, and installs it. A web view downloads nothing.
+            "apk.download" -> {
+              open(args.getJSONObject("arguments").getString("url"))
+              done(JSONObject().put("enqueued", true))
+            }
             else -> fail("not-implemented", null)
           }
         "native_permission.status" -> done(status(args.getString("kind")))
@@ -106,6 +111,8 @@ class Answers(private val activity: MainActivity) {
       fail("error", error.toString())
     }
   }
+
+  private fun open(address: String) = open(Intent(Intent.ACTION_VIEW, Uri.parse(address)))
 
   private fun open(intent: Intent) = activity.startActivity(intent.addFlags(Intent.FLAG_ACTIVITY_NEW_TASK))
 
