@@ -14,6 +14,7 @@ import android.content.Context
 import android.content.Intent
 import android.graphics.Bitmap
 import android.graphics.BitmapFactory
+import android.location.LocationManager
 import android.net.Uri
 import android.os.Build
 import android.os.SystemClock
@@ -23,6 +24,7 @@ import android.util.Base64
 import androidx.core.app.NotificationChannelCompat
 import androidx.core.app.NotificationCompat
 import androidx.core.app.NotificationManagerCompat
+import androidx.core.location.LocationManagerCompat
 import java.net.URL
 import java.util.concurrent.Executors
 import java.util.concurrent.FutureTask
@@ -72,6 +74,12 @@ class Answers(private val activity: MainActivity) {
           done()
         }
         "native_app.readClipboard" -> done(readClipboard())
+        "native_header.getBrand" -> done(Build.BRAND)
+        "native_header.getModel" -> done(Build.MODEL)
+        "native_header.getOsVersion" -> done(Build.VERSION.RELEASE)
+        // The service offers an update until this is the new version. The page's own says nothing of the phone app.
+        "native_header.getVersionName" ->
+          done(activity.packageManager.getPackageInfo(activity.packageName, 0).versionName)
         "native_bridge.invoke" ->
           when (args.getString("module") + "." + args.getString("method")) {
             // An invitation may have been copied. To read the text itself makes Android tell the user of it.
@@ -81,6 +89,12 @@ class Answers(private val activity: MainActivity) {
             "apk.download" -> {
               open(args.getJSONObject("arguments").getString("url"))
               done(JSONObject().put("enqueued", true))
+            }
+            "app_settings.isLocationServiceOn" ->
+              done(LocationManagerCompat.isLocationEnabled(activity.getSystemService(LocationManager::class.java)))
+            "app_settings.openLocationSettings" -> {
+              open(Intent(Settings.ACTION_LOCATION_SOURCE_SETTINGS))
+              done()
             }
             else -> fail("not-implemented", null)
           }
