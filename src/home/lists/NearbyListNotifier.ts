@@ -76,7 +76,7 @@ export class NearbyListNotifier extends HomeListNotifier {
     this.#offset = offset
     super.scrolled()
     const { data, isBusy } = this.state
-    if (isBack && this.#fix && !data?.fix && !isBusy) void super.reloadChanged()
+    if (isBack && this.#fix && data?.fix === null && !isBusy) void super.reloadChanged()
   }
 
   async #findPosition(mode: LocationPromptMode): Promise<void> {
