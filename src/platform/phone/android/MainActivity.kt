@@ -188,7 +188,7 @@ class MainActivity : ComponentActivity() {
       if (request.isForMainFrame) around.post { showUnreachable() }
     }
 
-    /** A link that would open another app leaves its web page in place. Web pages have frames with "data" and "blob". */
+    /** A link that would open another app leaves its web page in place. Pages have frames with "data" and "blob". */
     override fun shouldOverrideUrlLoading(view: WebView, request: WebResourceRequest) =
       request.url.scheme !in listOf("http", "https", "data", "blob")
 
@@ -200,6 +200,9 @@ class MainActivity : ComponentActivity() {
   }
 
   private inner class Chrome : WebChromeClient() {
+    /** Otherwise a grey picture with a button stands where a film, or the other's picture in a call, is yet to come. */
+    override fun getDefaultVideoPoster(): Bitmap = Bitmap.createBitmap(1, 1, Bitmap.Config.ARGB_8888)
+
     override fun onPermissionRequest(request: PermissionRequest) {
       val wanted = request.resources.mapNotNull {
         when (it) {
