@@ -158,7 +158,7 @@ test('a story goes on beside the pages, and where it stopped after the app has b
     return position()
   }
   // The story after one that is lost on its way begins at its own start.
-  await second.route('**/*.mp3', (route) => route.abort(), { times: 1 })
+  await second.route('**/stories/*.mp3', (route) => route.abort(), { times: 1 })
   await readsToast(second, '音频播放失败', goOn())
   await close()
   await second.getByRole('button', { name: '播放数星星的小刺猬' }).click()
