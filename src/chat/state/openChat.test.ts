@@ -167,9 +167,11 @@ describe('the open chat', () => {
       const chat = await openChat()
       setAppForeground(false)
       const answer = describeChat({ friendUser: ChatUser.make({ onlineStatusText: '5天前' }) })
-      world.answers.set('basic', isOffline ? refuse(501) : answer)
+      const lost = () => Promise.reject(new TransportError('connectionError'))
+      world.answers.set('basic', isOffline ? lost : answer)
       setAppForeground(true)
       await settle()
+      expect(world.toast).not.toHaveBeenCalled()
       if (isOffline) {
         world.answers.set('basic', answer)
         void moments.networkBack.run()
