@@ -7,6 +7,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
 import { openWebViewSheet } from '~/media/public'
@@ -128,6 +129,19 @@ test.each(['/auth-center', '/account-security'])(
     await screen.findByText('已认证')
   },
 )
+
+test('the page of a face check whose result is saved late closes, as it does after any passed check', async () => {
+  const [token, lost] = [() => ({ need: false }), () => Promise.reject(new TransportError('receiveTimeout'))]
+  const steps = [token, lost]
+  answers.set('v2', () => steps.shift()?.() ?? {})
+  const page = await open('/real-people-auth')
+  await tap('马上认证')
+  await tap('同意')
+  await waitFor(() => expect(steps).toEqual([]))
+  expect(pageStack.top).toBe(page)
+  await act(() => moments.networkBack.run())
+  await waitFor(() => expect(pageStack.top?.path).toBe('/settings'))
+})
 
 test('the settings lead to the customer service that the own page names', async () => {
   answers.set('myInfo', () => ({ customerUrl: 'https://help.test/me' }))

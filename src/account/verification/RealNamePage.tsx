@@ -13,7 +13,7 @@ const lettersAndDigits = (text: string) => text.replaceAll(/[^0-9a-zA-Z]/g, '')
 export default function RealNamePage({ mode }: { mode: VerificationMode }) {
   const [name, setName] = useState('')
   const [idNumber, setIdNumber] = useState('')
-  const verify = useVerification((page) =>
+  const verify = useVerification(mode, (page) =>
     verifyAgreementProvider().verifyRealName(mode, name, idNumber, page),
   )
   return (

@@ -7,7 +7,7 @@ import css from './VerifyPage.module.css'
 
 /** The page on which the user proves that the portrait shows them. */
 export default function RealPeoplePage({ mode }: { mode: VerificationMode }) {
-  const verify = useVerification((page) => verifyAgreementProvider().verifyRealHead(mode, page))
+  const verify = useVerification(mode, (page) => verifyAgreementProvider().verifyRealHead(mode, page))
   return (
     <VerifyPage
       title="真人认证"

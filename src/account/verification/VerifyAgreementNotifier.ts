@@ -17,6 +17,8 @@ interface VerifyPageState {
   /** Whether the user has accepted the agreement on face data. */
   readonly agreed: boolean
   readonly busy: boolean
+  /** The last check that was saved after its page had stopped waiting. */
+  readonly savedLate: Pick<CertificationRequest, 'authType'> | null
 }
 
 export interface VerifyOutcome {
@@ -38,7 +40,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
   readonly #unsaved = new Map<string, CertificationRequest>()
 
   constructor(private readonly session: AbortSignal) {
-    super({ agreed: false, busy: false })
+    super({ agreed: false, busy: false, savedLate: null })
     this.#checks = latest(session)
   }
 
@@ -129,12 +131,13 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     }
   }
 
-  /** Saves a passed check for which no page waits any more. */
+  /** Saves a passed check for which no page waits any more. Its page closes, if it is still open. */
   async #saveLate(request: CertificationRequest): Promise<void> {
     try {
       if (!(await this.#save(request))) return
       showToast(passed.message)
       announceVerified()
+      this.patch({ savedLate: { authType: request.authType } })
     } catch (error) {
       log.error('A verification that was passed late is not saved', error)
     }

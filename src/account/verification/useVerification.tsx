@@ -1,18 +1,29 @@
+import { useEffect } from 'react'
 import { currentEdition } from '~/core/editions'
 import { usePage } from '~/navigation/usePage'
 import { showRichConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { useGuarded } from '~/ui/useGuarded'
 import { openAgreement } from '../agreements'
+import type { VerificationMode } from '../public'
 import { announceVerified, type VerifyOutcome, verifyAgreementProvider } from './VerifyAgreementNotifier'
 import css from './VerifyPage.module.css'
+import { authTypes } from './verificationApi'
 
 /**
  * What the button of a verification page does: asks for the consent where it is missing, runs the check, and closes
- * the page once it is passed.
+ * the page once it is passed, also when that is known only after the page has stopped waiting.
  */
-export function useVerification(verify: (page: AbortSignal) => Promise<VerifyOutcome>): () => void {
+export function useVerification(
+  mode: VerificationMode,
+  verify: (page: AbortSignal) => Promise<VerifyOutcome>,
+): () => void {
   const { signal, pop } = usePage()
+  useEffect(() =>
+    verifyAgreementProvider().subscribe(({ savedLate }, before) => {
+      if (savedLate !== before.savedLate && savedLate?.authType === authTypes[mode]) pop(true)
+    }),
+  )
   const [run] = useGuarded(async () => {
     const verification = verifyAgreementProvider()
     if (!verification.state.agreed) {
