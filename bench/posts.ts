@@ -174,7 +174,8 @@ async function comeBack(page: Page): Promise<Figure[]> {
       },
       [listed, opens] as const,
     )
-    await page.waitForURL(/dynamic-detail|chat/)
+    // After a way back that no finger has gone, the address waits for the next touch.
+    await page.locator('[data-page^="/dynamic-detail"], [data-page^="/chat"]').waitFor()
     await page.waitForTimeout(500)
     await page.goBack()
     await page.waitForTimeout(500)
