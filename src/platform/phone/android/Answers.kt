@@ -73,7 +73,7 @@ class Answers(private val activity: MainActivity) {
           open(args.getString("url"))
           done()
         }
-        "native_app.readClipboard" -> done(readClipboard())
+        "native_app.readClipboard" -> activity.whenFocused { done(readClipboard()) }
         "native_header.getBrand" -> done(Build.BRAND)
         "native_header.getModel" -> done(Build.MODEL)
         "native_header.getOsVersion" -> done(Build.VERSION.RELEASE)
@@ -83,7 +83,8 @@ class Answers(private val activity: MainActivity) {
         "native_bridge.invoke" ->
           when (args.getString("module") + "." + args.getString("method")) {
             // An invitation may have been copied. To read the text itself makes Android tell the user of it.
-            "channel.shouldReadClipboard" -> done(clipboard.primaryClipDescription?.hasMimeType("text/*") == true)
+            "channel.shouldReadClipboard" ->
+              activity.whenFocused { done(clipboard.primaryClipDescription?.hasMimeType("text/*") == true) }
             "channel.clearClipboard" -> done(clearClipboard())
             // The system's browser downloads the new version, and installs it. A web view downloads nothing.
             "apk.download" -> {

@@ -101,6 +101,18 @@ class MainActivity : ComponentActivity() {
     web?.let(::setLetters)
   }
 
+  private val unfocused = ArrayDeque<() -> Unit>()
+
+  /** The clipboard is open only to the app with the focus, which comes a moment after the page has come to light. */
+  fun whenFocused(work: () -> Unit) {
+    if (hasWindowFocus()) work() else unfocused.add(work)
+  }
+
+  override fun onWindowFocusChanged(hasFocus: Boolean) {
+    super.onWindowFocusChanged(hasFocus)
+    while (hasFocus && unfocused.isNotEmpty()) unfocused.removeFirst()()
+  }
+
   override fun onDestroy() {
     close()
     super.onDestroy()
