@@ -6,11 +6,11 @@ import { popupQueue } from '~/navigation/PopupQueue'
 import { TransportError } from '~/net/TransportError'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
-import { whyFailed } from '~/ui/feedback/errors'
+import { tellFailure, whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 import type { VerificationMode } from '../public'
-import { runNativeVerification } from './runNativeVerification'
+import { type NativeVerifyResult, runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
 
 interface VerifyPageState {
@@ -30,6 +30,8 @@ export interface VerifyOutcome {
 /** How long to wait before the result of a check is sent again. */
 const AGAIN_MS = 10_000
 
+const refusalIn = ({ message, status }: NativeVerifyResult): string =>
+  message || (status === 'cancel' ? '认证取消' : '认证失败')
 const refused = (message: string): VerifyOutcome => ({ success: false, message })
 const passed: VerifyOutcome = { success: true, message: '认证成功' }
 
@@ -97,11 +99,14 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
         const { authType } = request
         const result = await runNativeVerification(
           { authType, token, method: way.method, fallback: way.fallback },
-          (late) => late.shouldSave && !check.aborted && void this.#saveLate(request),
+          (late) => {
+            if (check.aborted) return
+            if (late.shouldSave) void this.#saveLate(request)
+            else showToast(refusalIn(late))
+          },
         )
         check.throwIfAborted()
-        if (!result.shouldSave)
-          return refused(result.message || (result.status === 'cancel' ? '认证取消' : '认证失败'))
+        if (!result.shouldSave) return refused(refusalIn(result))
       }
       return (await this.#save(request)) ? passed : refused('网络中断，恢复后将自动提交认证结果')
     } catch (error) {
@@ -139,7 +144,7 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
       announceVerified()
       this.patch({ savedLate: { authType: request.authType } })
     } catch (error) {
-      log.error('A verification that was passed late is not saved', error)
+      tellFailure(error, '认证失败，请稍后重试')
     }
   }
 }

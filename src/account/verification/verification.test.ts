@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { never, refused } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -100,6 +101,23 @@ test('a check that passes after the page has stopped waiting is saved all the sa
     await vi.advanceTimersByTimeAsync(0)
     expect(saved.length).toBe(begunAnew ? 0 : 1)
   }
+})
+
+test.each<[string, given: object, refusal: Error | null, reason: string]>([
+  ['the phone', { message: '光线太暗' }, null, '光线太暗'],
+  ['the service', { shouldSave: true }, new ApiError(400, '头像不是本人'), '头像不是本人'],
+])('who shows their face for longer than the page waits reads why %s refuses it', async (...row) => {
+  vi.useFakeTimers()
+  const [, given, refusal, reason] = row
+  if (refusal) vi.mocked(verificationApi.saveCertificationResult).mockRejectedValue(refusal)
+  let end = (_: unknown) => {}
+  answer(() => new Promise((resolve) => (end = resolve)))
+  const waiting = name()
+  await vi.advanceTimersByTimeAsync(25_000)
+  await waiting
+  end(given)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(vi.mocked(toast.showToast).mock.calls.map(([text]) => text)).toEqual([reason])
 })
 
 test('nobody has to show their face again because an answer was lost', async () => {
