@@ -12,6 +12,8 @@ export const isForeground = new Value(true)
 const LATER_MS = 30 * 60_000
 /** When the user has left. `performance.now()` may stand still while the phone sleeps. */
 let leftAt = 0
+/** When the user has come, by `performance.now()`: with the page at first. */
+let cameAt = 0
 
 export function setAppForeground(foreground: boolean): void {
   log(`App状态: ${foreground ? '前台' : '后台'}`)
@@ -21,9 +23,14 @@ export function setAppForeground(foreground: boolean): void {
     leftAt = serviceNow()
     return
   }
+  cameAt = performance.now()
   void moments.userBack.run()
   if (serviceNow() - leftAt >= LATER_MS) void moments.userBackLater.run()
 }
+
+/** Whether a time of the service's is one from before the user has come to the app; false while they are away. */
+export const wasBeforeUserCame = (time: number): boolean =>
+  isForeground.state && serviceNow() - time > performance.now() - cameAt
 
 /** The key of the main tab now shown; only the tab shell writes it. */
 export const currentMainTabProvider = perUser(() => new Value('home'))

@@ -1,5 +1,5 @@
 import { readAlertSwitches } from '~/core/alertSwitches'
-import { isForeground, teenagerModeState } from '~/core/appState'
+import { isForeground, teenagerModeState, wasBeforeUserCame } from '~/core/appState'
 import { isInAnyCall } from '~/core/isInAnyCall'
 import { throttled } from '~/core/throttled'
 import { perUser, userScope } from '~/core/userScope'
@@ -41,10 +41,17 @@ export function alertMessage(message: ImMessage): void {
 
 const logFailure = (error: unknown) => log.error('新消息提醒失败: ', error)
 
-function isWorthAnAlert({ direction, senderUserId, targetId, offline }: ImMessage): boolean {
+/**
+ * Whether a message has waited for the user, who finds it in the app. One that a lost line has held up meanwhile is as
+ * new to them as any other.
+ */
+export const hasWaited = ({ offline, sentTime }: ImMessage): boolean => offline && wasBeforeUserCame(sentTime)
+
+function isWorthAnAlert(message: ImMessage): boolean {
+  const { direction, senderUserId, targetId } = message
   return (
     direction === 'receive' &&
-    !offline &&
+    !hasWaited(message) &&
     !isHiddenConversation(senderUserId) &&
     !isMyImUserId(senderUserId) &&
     !isAiRobotUserId(senderUserId) &&

@@ -11,7 +11,7 @@ import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { say } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
-import { conversationOf, MESSAGE_NOTIFICATION } from '../alerts/MessageAlertService'
+import { conversationOf, hasWaited, MESSAGE_NOTIFICATION } from '../alerts/MessageAlertService'
 import { imManager } from '../connection/IMManager'
 import { eventBus } from '../events/eventBus'
 import { inOneWindow } from '../events/inOneWindow'
@@ -83,7 +83,7 @@ function showNotice(notice: TopNoticeOptions, touchType: string, touchValue: str
 async function tellNewMessage(message: ChatMessage): Promise<void> {
   const { sdkMessage } = message
   const { targetId } = sdkMessage
-  if (sdkMessage.offline || sdkMessage.direction === 'send' || !targetId) return
+  if (hasWaited(sdkMessage) || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || teenagerModeState().state.enabled) return
   // During a call the call's page shows the gifts of the two.
   if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return

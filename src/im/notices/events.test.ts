@@ -253,6 +253,24 @@ describe('a new message', () => {
     expect(world.platform.vibration.log).toEqual([200])
   })
 
+  test('is told of also when a lost line has held it up, but not when it has waited for the user', async () => {
+    await saveAlertSwitch('outside', true)
+    const heldUp = { offline: true, sentTime: Date.now() - 30_000 }
+    await say(heldUp)
+    expect([titles(), world.platform.vibration.log]).toEqual([['用户8'], [200]])
+    setAppForeground(false)
+    await say(heldUp)
+    expect(notified()?.body).toBe('在吗')
+
+    for (const { id } of shown('float')) layers.close(id)
+    await pass(10_000)
+    setAppForeground(true)
+    await say(heldUp)
+    expect([titles(), world.platform.vibration.log]).toEqual([[], [200]])
+    await say({ offline: true, sentTime: Date.now() - 1000 })
+    expect([titles(), world.platform.vibration.log]).toEqual([['用户8'], [200, 200]])
+  })
+
   test('has a sound, but during a call it only vibrates', async () => {
     // The app may still have the player of an earlier test.
     const play = vi.spyOn(Object.getPrototypeOf(world.platform.audio.createPlayer()), 'play')
