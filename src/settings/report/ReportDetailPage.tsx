@@ -17,12 +17,12 @@ import { type ReportRecord, reportApi } from './reportApi'
 import { actionLabels, type ReportDetailAction, reportAction, statusLook } from './reportStatus'
 import { revokeReport } from './revokeReport'
 
-/** Shows what has become of a report, and what its author can do now. Resolves with whether it was withdrawn here. */
+/** Shows what has become of a report, and what its author can do now. Resolves with whether it may have changed here. */
 export default function ReportDetailPage({ reportId }: { reportId: string }) {
   const { signal, pop } = usePage()
-  const isWithdrawn = useRef(false)
+  const mayHaveChanged = useRef(false)
   useBack(() => {
-    pop(isWithdrawn.current)
+    pop(mayHaveChanged.current)
     return true
   })
   const [state, detail] = usePageLoad(
@@ -31,8 +31,8 @@ export default function ReportDetailPage({ reportId }: { reportId: string }) {
   )
   const run = async (action: ReportDetailAction, report: ReportRecord) => {
     if (action === 'revoke') {
-      if (!(await revokeReport(reportId, signal))) return
-      isWithdrawn.current = true
+      await revokeReport(reportId, signal)
+      mayHaveChanged.current = true
       await detail.load()
     } else if (action === 'recoverDetail') showToast('追回详情功能暂未接入')
     else if (report.targetUserId > 0) {

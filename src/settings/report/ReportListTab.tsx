@@ -19,7 +19,9 @@ export function ReportListTab({ kind }: { kind: ReportListKind }) {
     if (await openReportDetail(reportId)) await reports.reloadChanged()
   }
   const revoke = async ({ reportId }: ReportRecord) => {
-    if (reportId && (await revokeReport(reportId, signal))) await reports.reloadChanged()
+    if (!reportId) return
+    await revokeReport(reportId, signal)
+    await reports.reloadChanged()
   }
   const contact = async ({ targetUserId, targetNickName, targetHeadPic }: ReportRecord) => {
     if (targetUserId === 0) return

@@ -187,10 +187,11 @@ test.each([
   expect([reportAction(report), statusLook(report).picture]).toEqual([action, picture])
 })
 
-test('a report is taken back when the service has said so, not before', async () => {
+test('whoever takes back a report reads whether the service has taken it', async () => {
   vi.spyOn(reportApi, 'revokeReport')
     .mockRejectedValueOnce(new ApiError(400, '已处理'))
     .mockResolvedValue(null)
-  expect([await revokeReport('r1', page), await revokeReport('r1', page)]).toEqual([false, true])
+  await revokeReport('r1', page)
+  await revokeReport('r1', page)
   expect(toasts).toEqual(['撤销失败: 已处理', '已撤销举报'])
 })

@@ -3,6 +3,8 @@ import { cleanup, fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
+import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import ReportDetailPage from './ReportDetailPage'
 import { ReportListTab } from './ReportListTab'
@@ -59,14 +61,19 @@ test('messages that were chosen as evidence go with the report', async () => {
   expect(JSON.stringify(reports)).toContain('转我五千')
 })
 
-test('a report that was withdrawn stands there as the service has it now', async () => {
+test.each([
+  ['was withdrawn', () => null],
+  ['was withdrawn, though the answer is lost,', () => Promise.reject(new TransportError('receiveTimeout'))],
+  ['has been decided meanwhile', () => Promise.reject(new ApiError(400, '举报已处理，无法撤销'))],
+])('a report that %s stands there as the service has it now', async (_, answer) => {
   let statusName = '处理中'
   world.answers.set('creator', () => ({ list: [report({ statusName, operate: statusName === '处理中' })] }))
   world.answers.set('revoke', () => {
-    statusName = '已撤销'
+    statusName = '已结束'
+    return answer()
   })
   await drawPage(<ReportListTab kind="MineReport" />)
   await tap('撤销举报')
-  screen.getByRole('button', { name: '已撤销' })
+  screen.getByRole('button', { name: '已结束' })
   expect(screen.queryByRole('button', { name: '撤销举报' })).toBeNull()
 })

@@ -2,14 +2,15 @@ import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { reportApi } from './reportApi'
 
-/** Withdraws a report and tells the user. Gives true when it is withdrawn and the page is still open. */
-export async function revokeReport(reportId: string, page: AbortSignal): Promise<boolean> {
+/**
+ * Withdraws a report, and tells the user how that went. After a failure, too, the report may no longer stand as it did:
+ * the answer was lost, or it has been decided.
+ */
+export async function revokeReport(reportId: string, page: AbortSignal): Promise<void> {
   try {
     await reportApi.revokeReport({ reportId })
     if (!page.aborted) showToast('已撤销举报')
-    return !page.aborted
   } catch (error) {
     tellFailure(error, '撤销失败: ', page)
-    return false
   }
 }
