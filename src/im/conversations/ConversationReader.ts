@@ -143,7 +143,7 @@ export class ConversationReader {
       return
     }
     if (isNotice) return
-    if (!known?.nickname || !known.headPic) {
+    if (!known) {
       void this.#completePeer(targetId, () => userCache().fetchChatUserInfo(targetId))
     } else if (conversation.unreadCount > 0 && userCache().isCalledOtherwise(targetId, preview.peer)) {
       void this.#completePeer(targetId, () => userCache().refreshChatUserInfo(targetId))

@@ -110,6 +110,19 @@ describe('the conversation list', () => {
     expect(asked.mock.calls.filter(([name]) => name === 'userInfo')).toHaveLength(2)
   })
 
+  test.each<[string, () => unknown]>([
+    ['had no portrait', () => ({ userId: 8, nickname: '小满' })],
+    ['could not be asked for', () => Promise.reject(new Error('lost'))],
+  ])('asks again for somebody who %s', async (_, answer) => {
+    world.answers.set('userInfo', answer)
+    say('早安', '8', { extra: JSON.stringify({ userId: 8, nickname: '小满' }) })
+    await pass(60_000)
+    world.answers.set('userInfo', () => ({ userId: 8, nickname: '小满', headPic: '8.jpg', intimateLevel: 3 }))
+    say('晚安', '8', { extra: JSON.stringify({ userId: 8, nickname: '小满', headPic: '8.jpg' }) })
+    await pass(1000)
+    expect(row()?.peer).toMatchObject({ headPic: '8.jpg', intimateLevel: 3 })
+  })
+
   test('keeps what it shows when the store does not answer', async () => {
     say('早安')
     await pass(1000)
