@@ -7,6 +7,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { ApiError } from '../ApiError'
 import { HeartbeatService } from './HeartbeatService'
 
 const SECOND = 1000
@@ -80,6 +81,14 @@ test('goes on with the id of another window that has reported since, and is clos
   phone.boxes.writeElsewhere('user_data', 'online_id', 'online2')
   await vi.advanceTimersByTimeAsync(MINUTE)
   expect(api.alive).toHaveBeenCalledExactlyOnceWith({ onlineId: 'online2', backGround: 'False' })
+})
+
+test('reports anew when the service has ended the online mark, as after a long tunnel', async () => {
+  await service.start()
+  api.alive.mockRejectedValueOnce(new ApiError(400, '在线状态已失效'))
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+  expect(api.online).toHaveBeenCalledTimes(2)
+  expect(api.alive).toHaveBeenLastCalledWith({ onlineId: 'online2', backGround: 'False' })
 })
 
 test('nobody goes online before the profile is complete', async () => {

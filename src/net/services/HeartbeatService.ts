@@ -8,6 +8,7 @@ import { userScope } from '~/core/userScope'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { isAllowed } from '~/platform/Platform'
+import { ApiError } from '../ApiError'
 import { appApi, UserOnlineForm } from './appApi'
 
 const BEAT_MS = 60_000
@@ -123,7 +124,13 @@ export class HeartbeatService {
       this.api
         .alive({ onlineId: this.#onlineId, backGround })
         .then(moments.heartbeat.run)
-        .catch((error) => log.error('心跳发送失败: ', error))
+        .catch((error) => {
+          log.error('心跳发送失败: ', error)
+          if (!(error instanceof ApiError)) return
+          // The service has ended the online mark, as it may after minutes without a line.
+          this.#onlineId = ''
+          void this.start()
+        })
     }, BEAT_MS)
   }
 }
