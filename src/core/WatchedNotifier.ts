@@ -23,6 +23,11 @@ export abstract class WatchedNotifier<S> extends Notifier<S> {
     this.signal = AbortSignal.any([parent, this.#end.signal])
   }
 
+  /** Whether a view is there; otherwise only its work keeps the holder alive. */
+  get isWatched(): boolean {
+    return this.#watchers > 0
+  }
+
   override subscribe(listener: (state: S, previous: S) => void, listening: Listening = {}): () => void {
     return untilStopped(listening, () => {
       this.#watchers++

@@ -1,8 +1,10 @@
 import { parseDecimal, parseInt, parseString } from '~/core/json'
 import { ApiError } from '~/net/ApiError'
 import { tellFailure } from '~/ui/feedback/errors'
+import { showToast } from '~/ui/feedback/toast'
 import { insertNotice, notices } from '../prompts/notices'
 import type { Chat } from '../state/Chat'
+import type { ChatEffect } from '../state/ChatDetailState'
 
 const FEE_WITHOUT_DETAIL = 2
 
@@ -13,29 +15,36 @@ export async function handleSendError(chat: Chat, error: unknown, withNotices: b
     case 1001:
       showGoldExpendBubble(chat, error)
       if (withNotices) await addFreeQuotaNotice(chat)
-      chat.effects.push({ kind: 'rechargeScene', scene: 0 })
+      follow(chat, error, { kind: 'rechargeScene', scene: 0 })
       break
     case 1010:
       if (!showGoldExpendBubble(chat, error)) tellFailure(error)
       break
     case 1011:
-      chat.effects.push({ kind: 'rechargeScene', scene: parseDecimal(error.message) ?? 0 })
+      follow(chat, error, { kind: 'rechargeScene', scene: parseDecimal(error.message) ?? 0 })
       break
     case 1020:
-      chat.effects.push({ kind: 'sendError', error })
+      follow(chat, error, { kind: 'sendError', error })
       break
     case 2502:
-      chat.effects.push({ kind: 'needAiChatPay' })
+      follow(chat, error, { kind: 'needAiChatPay' })
       break
     default:
       tellFailure(error)
   }
 }
 
+/** Lets the page show what follows. Whoever has left the chat reads why the message has failed. */
+function follow(chat: Chat, { reason }: ApiError, effect: ChatEffect): void {
+  if (chat.isWatched) chat.effects.push(effect)
+  // After "_" the service names what a verification brings.
+  else showToast(reason.split('_')[0] || '发送失败了')
+}
+
 function showGoldExpendBubble(chat: Chat, { data }: ApiError): boolean {
   const content = parseString(data?.goldExpendBubbleContent)
   const seconds = parseInt(data?.goldExpendBubbleTime)
-  const isShown = content !== '' && seconds > 0
+  const isShown = chat.isWatched && content !== '' && seconds > 0
   if (isShown) chat.effects.push({ kind: 'goldExpendBubble', content, seconds })
   return isShown
 }

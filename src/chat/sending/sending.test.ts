@@ -283,6 +283,23 @@ describe('the word of the service', () => {
     expect(world.toast.mock.calls.map(([text]) => text)).toEqual(words ? [words] : [])
   })
 
+  test.each([
+    [1001, '金币不足', '金币不足'],
+    [1010, '免费消息数已用完', '免费消息数已用完'],
+    [1011, '3', '发送失败了'],
+    [1020, '请先认证_认证后可以聊天', '请先认证'],
+    [2502, '', '发送失败了'],
+  ])('is read by who has left the chat by then: %i "%s"', async (code, message, words) => {
+    world.answers.set('sendMsg', () => sleep(1000).then(refuse(code, message, bubble)))
+    const chat = chatDetail(PEER)
+    const leave = chat.subscribe(() => {})
+    await settle()
+    chat.sendChatText('你好')
+    leave()
+    await settle(2000)
+    expect(world.toast.mock.calls).toEqual([[words]])
+  })
+
   test('puts the offers into the chat when a first text finds no coins, never for a resend or picture', async () => {
     world.answers.set('basic', describeChat({ user: ChatUser.make({ userId: ME }), msgFee: 5 }))
     world.answers.set('sendMsg', refuse(1001))

@@ -12,6 +12,8 @@ export interface Chat {
   readonly isAiTarget: boolean
   readonly state: ChatDetailState
   readonly sender: ImMessageSender
+  /** Whether a page shows the chat, also below another one. */
+  readonly isWatched: boolean
   /** Dialogs, sheets and animations that the page has to show once. */
   readonly effects: EffectQueue<ChatEffect>
   /** Aborts when the chat ends. A chat doesn't end while something is being sent, except by a logout. */
