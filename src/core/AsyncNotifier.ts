@@ -17,6 +17,8 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   #running: Promise<void> = Promise.resolve()
   /** Whether the data are still an earlier run's, since the service has not answered yet. */
   #isKept: boolean
+  /** Why the last load has failed; null while it runs, and when it hasn't. */
+  #failure: unknown = null
 
   /**
    * `owner` ends with the login session or the page to which the thing belongs. `kept` is what an earlier run has
@@ -39,6 +41,12 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
   /** Loads while the old data stay in sight. Does nothing during a first load. */
   async load(): Promise<void> {
     if (this.state.phase !== 'loading') await this.#run()
+  }
+
+  /** The same for a user who asks for newer data by a pull: rejects when there are none. */
+  async pull(): Promise<void> {
+    await this.load()
+    if (this.#failure) throw this.#failure
   }
 
   /** Loads after a change. The answer of a running load may be older than the change, and is dropped. */
@@ -64,6 +72,7 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
 
   async #loadOnce(): Promise<void> {
     const signal = this.#loads.next()
+    this.#failure = null
     try {
       const data = await this.#fetch(signal)
       if (signal.aborted) return
@@ -71,6 +80,7 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
       this.publish({ phase: 'data', data })
     } catch (error) {
       if (signal.aborted) return
+      this.#failure = error
       // The next load aborts this signal, and with it the wait for the network.
       moments.networkBack.add(() => this.refresh(), { signal })
       if (this.state.phase !== 'data') this.publish({ phase: 'error', data: null, error })

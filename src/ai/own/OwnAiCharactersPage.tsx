@@ -43,7 +43,7 @@ export default function OwnAiCharactersPage() {
       ) : state.phase !== 'data' ? (
         <StatusView kind="loading" />
       ) : (
-        <PullToRefresh className={css.list} onRefresh={() => characters.load()}>
+        <PullToRefresh className={css.list} onRefresh={() => characters.pull()}>
           {robotList.length === 0 ? (
             <StatusView kind="empty" message="暂未创建AI人物" />
           ) : (

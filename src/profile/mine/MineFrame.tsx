@@ -24,7 +24,7 @@ export function MineFrame({ children }: { children: (info: UserDetailInfo) => Re
     return <StatusView kind="error" error={error} onButton={() => mineInfoProvider().refresh()} />
   if (!info) return <StatusView kind="loading" message="加载中.." />
   return (
-    <PullToRefresh onRefresh={() => mineInfoProvider().load()} className={css.page}>
+    <PullToRefresh onRefresh={() => mineInfoProvider().pull()} className={css.page}>
       {children(info)}
     </PullToRefresh>
   )

@@ -1,7 +1,6 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { lastSeen } from '~/core/lastSeen'
 import { perUser } from '~/core/userScope'
-import { tellFailure } from '~/ui/feedback/errors'
 import { profileApi } from '../profileApi'
 import { normalizeMineSignIn, UserDetailInfo } from './UserDetailInfo'
 
@@ -11,12 +10,7 @@ const lastMine = lastSeen('last_mine', UserDetailInfo)
 export class MineInfoNotifier extends AsyncNotifier<UserDetailInfo> {
   constructor(session: AbortSignal) {
     const load = async (signal: AbortSignal) => {
-      const answer = await profileApi.requestMyInfo({}, { signal }).catch((error) => {
-        // What the page goes on showing may be old.
-        tellFailure(error)
-        throw error
-      })
-      const info = normalizeMineSignIn(answer)
+      const info = normalizeMineSignIn(await profileApi.requestMyInfo({}, { signal }))
       signal.throwIfAborted()
       lastMine.keep(info)
       return info
