@@ -48,6 +48,8 @@ export class BrowserNotifications implements Notifications {
       return (await navigator.serviceWorker.ready).active
     } catch (error) {
       log.error('This browser shows no notifications', error)
+      // The line may have lost the worker's file, and the next notification asks for it again.
+      this.#worker = null
       return null
     }
   }
