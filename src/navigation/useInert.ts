@@ -1,5 +1,5 @@
 import { type FocusEvent, useEffect, useRef } from 'react'
-import { giveFocus } from './useFocusPlace'
+import { giveFocus } from '~/ui/useLastControl'
 
 /**
  * Keeps taps and keys from a part of a page while `busy`. It loses the focus with that, and gets it back afterwards. The

@@ -129,6 +129,24 @@ test('a dialog begins once: a page over it changes nothing in it, and takes the 
   expect(events).toEqual(['opened', 'in front', 'covered', 'in front', 'closed'])
 })
 
+test('who is back from a page that a link in a dialog has opened goes on at that link', async () => {
+  render(<AppFrame>page</AppFrame>)
+  act(() => layers.setPage('/'))
+  const link = (name: string) => (
+    <button key={name} type="button">
+      {name}
+    </button>
+  )
+  const dialog = await act(async () => openLayer(() => ['first', 'second'].map(link), { modal: true }))
+  // Some browsers don't focus a button that is clicked.
+  act(() => screen.getByText('second').click())
+  act(() => layers.setPage('/webview'))
+  act(() => (document.activeElement as HTMLElement).blur())
+  act(() => layers.setPage('/'))
+  expect(document.activeElement?.textContent).toBe('second')
+  await act(async () => dialog.remove())
+})
+
 test('an error around a page or dialog, which nobody there can answer, is told to what stands above', () => {
   const view = <FailsLater key="view" />
   render(

@@ -4,6 +4,7 @@ import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
 import css from './LayerHost.module.css'
 import { type Layer, layers } from './layers'
+import { giveFocus, useLastControl } from './useLastControl'
 import { CoveredContext } from './useShown'
 import { useWatch } from './useWatch'
 
@@ -70,18 +71,20 @@ interface LayerProps {
 function LayerView({ layer, height, covered, inert }: LayerProps) {
   const box = useRef<HTMLDivElement>(null)
   const pressed = useRef(false)
+  const [last, keep] = useLastControl()
   const { modal, leaving, focusBefore } = layer
   // A dialog of a covered page begins when the user is back there; from then on it lives as long as it is open.
   const [begun, setBegun] = useState(!covered)
   if (!covered && !begun) setBegun(true)
 
-  // Gives the focus to the dialog, so that screen readers say its name.
+  // Gives the focus to the dialog, so that screen readers say its name. Whoever is back from another page goes on where
+  // they were.
   useLayoutEffect(() => {
-    if (!modal || covered || box.current?.contains(document.activeElement)) return
+    if (!modal || covered || box.current?.contains(document.activeElement) || giveFocus(last.current)) return
     const dialog = box.current?.querySelector<HTMLElement>('[role$="dialog"]') ?? box.current
     dialog?.setAttribute('tabindex', '-1')
     dialog?.focus({ preventScroll: true })
-  }, [modal, covered])
+  }, [modal, covered, last])
 
   // Gives the focus back to the element that had it before, as soon as the page below can take it.
   useLayoutEffect(() => {
@@ -94,8 +97,8 @@ function LayerView({ layer, height, covered, inert }: LayerProps) {
   // A long press opens a sheet while the finger is still down. When it lifts, the browser sends a click to what
   // lies there now, so only presses that began in this layer count. Clicks by keyboard or screen reader have no
   // press; their detail is 0.
-  const ignoreEarlierPress = (event: MouseEvent) => {
-    if (pressed.current || event.detail === 0) return
+  const ignoreEarlierPress = (event: MouseEvent<HTMLElement>) => {
+    if (pressed.current || event.detail === 0) return keep(event)
     event.stopPropagation()
     event.preventDefault()
   }
@@ -107,6 +110,7 @@ function LayerView({ layer, height, covered, inert }: LayerProps) {
         pressed.current = true
       }}
       onClickCapture={ignoreEarlierPress}
+      onFocusCapture={keep}
       className={`${css.layer} ${covered ? hidden.covered : ''}`}
       style={{ zIndex: height }}
       tabIndex={-1}
