@@ -89,6 +89,13 @@ test('reports anew when the service has ended the online mark, as after a long t
   await vi.advanceTimersByTimeAsync(2 * MINUTE)
   expect(api.online).toHaveBeenCalledTimes(2)
   expect(api.alive).toHaveBeenLastCalledWith({ onlineId: 'online2', backGround: 'False' })
+
+  api.alive.mockImplementation(async () => {
+    userScope.end()
+    throw new ApiError(500, '登录已过期，请重新登录')
+  })
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+  expect(api.online, 'once the login has ended').toHaveBeenCalledTimes(2)
 })
 
 test('nobody goes online before the profile is complete', async () => {

@@ -119,14 +119,15 @@ export class HeartbeatService {
   #startBeat(): void {
     clearInterval(this.#beat)
     this.#beat = setInterval(() => {
-      if (!this.#onlineId) return void this.start()
+      const onlineId = this.#onlineId
+      if (!onlineId) return void this.start()
       const backGround = isForeground.state ? 'False' : 'True'
       this.api
-        .alive({ onlineId: this.#onlineId, backGround })
+        .alive({ onlineId, backGround })
         .then(moments.heartbeat.run)
         .catch((error) => {
           log.error('心跳发送失败: ', error)
-          if (!(error instanceof ApiError)) return
+          if (!(error instanceof ApiError) || onlineId !== this.#onlineId) return
           // The service has ended the online mark, as it may after minutes without a line.
           this.#onlineId = ''
           void this.start()
