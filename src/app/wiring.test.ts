@@ -61,9 +61,10 @@ test('parents who lock the app in another window have locked this one', async ()
 test('a dead line is replaced, and what fails meanwhile blames nobody’s network', async () => {
   const { relationList } = await import('~/social/friends/RelationListNotifier')
   const { mineInfoProvider } = await import('~/profile/mine/MineInfoNotifier')
+  const { shell } = await import('~/core/shell')
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   service.faults.downLines.add(1)
-  await Promise.all([relationList().refresh(), mineInfoProvider().load()])
+  await Promise.all([relationList().refresh(), mineInfoProvider().pull().catch(shell.actionFailed)])
   expect([...new Set(toast.mock.calls.map(([text]) => text))]).toEqual(['网络恢复中，正在切换线路...'])
   await soon(async () => {
     await relationList().refresh()
