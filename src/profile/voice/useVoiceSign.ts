@@ -1,4 +1,4 @@
-import { usePage, usePageCovered } from '~/navigation/usePage'
+import { usePage } from '~/navigation/usePage'
 import type { PersonalInfo } from '../home/PersonalInfo'
 import { onVoiceTap } from './onVoiceTap'
 import { useVoiceSignPlayer } from './useVoiceSignPlayer'
@@ -8,7 +8,6 @@ export function useVoiceSign(detail: PersonalInfo) {
   const { signal } = usePage()
   const length = detail.voice?.length ?? 0
   const [{ playing, remaining }, player] = useVoiceSignPlayer(length)
-  usePageCovered(() => player.pause())
   const seconds = remaining < 1 ? length : remaining
   return {
     playing,
