@@ -8,9 +8,18 @@ function giveTapped(page) {
   tapped = null
 }
 
-async function obey({ show, cancel }, windowId) {
+/** The picture, unless it takes long: until it has come, a browser shows nothing for up to 90 seconds. */
+async function pictureInTime(picture) {
+  const limit = AbortSignal.timeout(3000)
+  await fetch(picture, { signal: limit })
+    .then((answer) => answer.blob())
+    .catch(() => {})
+  return limit.aborted ? undefined : picture
+}
+
+async function obey({ show, cancel }, windowId, icon) {
   if (show)
-    await registration.showNotification(show.title, { ...show, data: { windowId, payload: show.data } })
+    await registration.showNotification(show.title, { ...show, icon, data: { windowId, payload: show.data } })
   else for (const shown of await registration.getNotifications({ tag: cancel })) shown.close()
 }
 
@@ -25,8 +34,9 @@ async function leadBack({ windowId, payload }) {
 
 addEventListener('message', (event) => {
   if (event.data.askTapped) return giveTapped(event.source)
+  const picture = event.data.show && pictureInTime(event.data.show.icon)
   // One after the other: what is taken back must have been shown.
-  last = last.then(() => obey(event.data, event.source.id)).catch(console.warn)
+  last = last.then(async () => obey(event.data, event.source.id, await picture)).catch(console.warn)
   event.waitUntil(last)
 })
 addEventListener('notificationclick', (event) => {
