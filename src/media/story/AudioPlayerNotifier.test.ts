@@ -96,6 +96,19 @@ test('a story begins where the user stopped, but not at its end', async () => {
   }
 })
 
+test('who has listened without a line goes on where they were, though the service knows only an earlier place', async () => {
+  await player().openAudio(story(1), false)
+  heard()?.pass(40_000)
+  await player().stop()
+  await player().openAudio(story(1, { lastPlayDuration: 10_000 }), true)
+  expect(heard()).toMatchObject({ state: 'playing', position: 40_000 })
+
+  // They have heard more of it elsewhere.
+  await player().stop()
+  await player().openAudio(story(1, { lastPlayDuration: 50_000 }), true)
+  expect(heard()).toMatchObject({ state: 'playing', position: 50_000 })
+})
+
 test('who goes back from the end of a story hears it from there', async () => {
   await player().openAudio(story(1), false)
   heard()?.complete()

@@ -72,7 +72,9 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     )
     if (current) void this.stop({ resetState: false })
     const duration = Math.max(0, item.audioDuration) * 1000
-    const left = continuePlay ? Math.max(0, item.lastPlayDuration) : 0
+    // The service doesn't know what was heard without a line.
+    const heard = recentStoriesProvider().state.find(({ audioId }) => audioId === item.audioId)
+    const left = continuePlay ? Math.max(0, item.lastPlayDuration, heard?.lastPlayDuration ?? 0) : 0
     const position = duration > 0 && left >= duration - AT_END_MS ? 0 : left
     this.publish({ ...nothing, item, position, duration })
     await this.#start(position)
