@@ -6,6 +6,7 @@ import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { openSystemMessageList } from '~/im/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
+import { pageStack } from '~/navigation/navigation'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
@@ -85,8 +86,9 @@ async function tellNewMessage(message: ChatMessage): Promise<void> {
   const { targetId } = sdkMessage
   if (hasWaited(sdkMessage) || sdkMessage.direction === 'send' || !targetId) return
   if (isNoticeConversation(targetId) || teenagerModeState().state.enabled) return
-  // During a call the call's page shows the gifts of the two.
-  if (message.type === 'Gift' && String(currentCall.state?.partnerId) === targetId) return
+  // The call's page shows the gifts of the two. Its small window doesn't.
+  const isInCall = pageStack.top?.path === '/phone-call' && String(currentCall.state?.partnerId) === targetId
+  if (message.type === 'Gift' && isInCall) return
   const { signal } = userScope
   // The settings for alerts hold for other chats only: a message in the open chat is always said.
   if (!isChatOpen(targetId)) {

@@ -5,7 +5,13 @@ import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { saveAlertSwitch } from '~/core/alertSwitches'
-import { currentMainTabProvider, inCallProvider, setAppForeground, teenagerModeState } from '~/core/appState'
+import {
+  currentCall,
+  currentMainTabProvider,
+  inCallProvider,
+  setAppForeground,
+  teenagerModeState,
+} from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { isLoggedInProvider, userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
@@ -70,6 +76,20 @@ describe('a notice at the top', () => {
     expect(shown('float')).toHaveLength(count)
     expect(speech.state.filter(({ text }) => text.endsWith('：在吗'))).toHaveLength(said)
   })
+})
+
+test("a gift of the other party is told of, except on the call's page, which shows it", async () => {
+  onTestFinished(() => currentCall.set(null))
+  currentCall.set({ callId: 70, partnerId: 8 })
+  for (const [path, count] of [
+    ['/phone-call', 0],
+    ['/', 1],
+  ] as const) {
+    place.top = { path }
+    world.engine.receive({ targetId: '8', content: customContent('Gift', { giftName: '玫瑰' }) })
+    await pass(200)
+    expect(shown('float')).toHaveLength(count)
+  }
 })
 
 test('a throw is said with its result where the chat shows it', async () => {
