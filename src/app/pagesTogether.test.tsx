@@ -24,6 +24,7 @@ import { publishServerEvent } from '~/im/events/serverEvents'
 import { GlobalEventHandler } from '~/im/notices/GlobalEventHandler'
 import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { ReportRecord } from '~/settings/report/reportApi'
 import { received } from '~/testing/messages'
@@ -194,6 +195,25 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await act(async () => void pageStack.back())
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
 })
+
+test.each(['/chat-setting/8', '/personal-home/8'])(
+  'whoever has left %s by then still reads that somebody could not be blocked',
+  async (page) => {
+    answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树' })))
+    let refuse = (_: Error) => {}
+    answers.set('black', () => new Promise((_, reject) => (refuse = reject)))
+    onTestFinished(() => void answers.delete('black'))
+    await open(page)
+    if (page.startsWith('/personal-home')) await tap('更多')
+    await tap(/^拉黑/)
+    await tap('确定')
+    await waitFor(() => expect(names()).toContain('black'))
+    await act(async () => void pageStack.back())
+    const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
+    await act(async () => refuse(new ApiError(400, '系统繁忙')))
+    expect(toast).toHaveBeenCalledExactlyOnceWith('操作失败: 系统繁忙', expect.anything())
+  },
+)
 
 test('whoever has blocked somebody is asked whether to take it back, also before the details are there', async () => {
   let answer = (_: object) => {}

@@ -45,7 +45,7 @@ export default function ChatSettingsPage({ id, nickname, avatarUrl }: Props) {
       setting.blackChanged(!isBlack)
       showToast(isBlack ? '取消拉黑成功' : '拉黑成功')
     },
-    (error) => tellFailure(error, '操作失败: ', signal),
+    (error) => tellFailure(error, '操作失败: '),
   )
   const [showPaidRelation, isLoadingRelation] = useGuarded(
     async () => {

@@ -35,7 +35,7 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
       await userHomePages().setBlack(userId, black)
       if (!signal.aborted) showToast(black ? '拉黑成功' : '取消拉黑成功')
     },
-    (error) => tellFailure(error, '操作失败: ', signal),
+    (error) => tellFailure(error, '操作失败: '),
   )
 
   const block = async () => {
