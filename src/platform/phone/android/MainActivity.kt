@@ -282,9 +282,11 @@ class MainActivity : ComponentActivity() {
 
   /** Many phones save photos as HEIC, which no web view decodes. What Android can't decode either stays as it is. */
   private fun readable(file: Uri): Uri {
-    if (Build.VERSION.SDK_INT < 28 || contentResolver.getType(file)?.startsWith("image/hei") != true) return file
+    if (Build.VERSION.SDK_INT < 28) return file
     return runCatching {
       val photo = ImageDecoder.decodeBitmap(ImageDecoder.createSource(contentResolver, file)) { decoder, info, _ ->
+        // By its name, and so for other apps, such a photo may be a JPEG.
+        check(info.mimeType == "image/heif")
         val size = info.size
         val shrink = max(1f, min(size.width, size.height) / SHORTER_SIDE)
         decoder.allocator = ImageDecoder.ALLOCATOR_SOFTWARE
