@@ -131,7 +131,7 @@ class MainActivity : ComponentActivity() {
   /** `WebView.goBack` would pass over whatever has opened before the first touch. */
   private fun goBack() {
     val view = web
-    if (view == null || view.copyBackForwardList().currentIndex == 0) moveTaskToBack(true)
+    if (view == null || view.copyBackForwardList().currentIndex <= 0) moveTaskToBack(true)
     else view.evaluateJavascript("history.back()", null)
   }
 
