@@ -1,27 +1,21 @@
 import { userScope } from '~/core/userScope'
-import { log } from '~/platform/log'
 import { type FetchedPage, PagedListNotifier } from '~/ui/lists/PagedListNotifier'
 import type { PagedData } from '~/ui/lists/PagedListState'
 import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
 import { eventBus } from '../events/eventBus'
 import type { ChatMessage } from '../models/ChatMessage'
-import { conversationList } from './ConversationListNotifier'
 
 const PAGE = 20
-const READ_MS = 100
 
-/** The messages of one of the service's notice accounts, newest first; they count as read while the list is open. */
+/** The messages of one of the service's notice accounts, newest first. */
 export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
-  readonly #signal: AbortSignal
-
   constructor(
     readonly targetId: string,
     page: AbortSignal,
   ) {
-    const signal = AbortSignal.any([page, userScope.signal])
     super({
-      signal,
+      signal: AbortSignal.any([page, userScope.signal]),
       identity: ({ localId }) => localId,
       fetch: (cursor, action) => this.#fetch(cursor, action !== 'loadMore'),
       log: {
@@ -29,7 +23,6 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
         failed: '系统消息加载失败',
       },
     })
-    this.#signal = signal
   }
 
   /** Adds new notices to the list until the returned function is called. */
@@ -38,31 +31,21 @@ export class SystemMessageListNotifier extends PagedListNotifier<ChatMessage> {
     const { signal } = end
     // The app may have given up connecting, and succeed later.
     imManager.onOpened(() => void (this.state.failed && this.load()), { signal })
-    eventBus.subscribe('privateMessage', (message) => this.#receive(message), { signal })
+    const receive = (message: ChatMessage) => {
+      if (message.sdkMessage.targetId === this.targetId) this.prependItem(message)
+    }
+    eventBus.subscribe('privateMessage', receive, { signal })
     return () => end.abort()
-  }
-
-  #receive(message: ChatMessage): void {
-    if (message.sdkMessage.targetId !== this.targetId) return
-    this.prependItem(message)
-    setTimeout(() => !this.#signal.aborted && this.#clearUnread(), READ_MS)
   }
 
   async #fetch(cursor: number, first: boolean): Promise<FetchedPage<PagedData<ChatMessage>>> {
     // After a reload the page is open before the messages can be read.
     await imManager.settled()
-    if (first) this.#clearUnread()
     const history = await imManager.getHistoryMessages(this.targetId, cursor)
     if (!history) throw new Error('加载系统消息失败')
     const known = new Set(first ? [] : this.state.items.map(this.identity))
     const items = history.map(parseImMessage).filter((message) => !known.has(this.identity(message)))
     const next = history.at(-1)?.sentTime ?? 0
     return { items, next, hasMore: history.length >= PAGE && next > 0 && items.length > 0 }
-  }
-
-  #clearUnread(): void {
-    conversationList()
-      .clearUnread(this.targetId)
-      .catch((error) => log.error('清除系统消息未读数失败: ', error))
   }
 }

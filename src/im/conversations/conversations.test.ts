@@ -390,7 +390,6 @@ test('a list of notices keeps what comes while it loads, and shows those of one 
   await pass(200)
   expect(times()).toEqual([5000, ...expected])
   expect(notices.state.canLoadMore).toBe(false)
-  expect(conversationList().state.unreadTotal).toBe(0)
 })
 
 test.each([

@@ -2,6 +2,9 @@ import { type ComponentType, useEffect, useState } from 'react'
 import { usePage } from '~/navigation/usePage'
 import { NavBar } from '~/ui/controls/NavBar'
 import { PagedListView } from '~/ui/lists/PagedListView'
+import { useShown } from '~/ui/useShown'
+import { useWatch } from '~/ui/useWatch'
+import { conversationList } from '../../conversations/ConversationListNotifier'
 import { SystemMessageListNotifier } from '../../conversations/SystemMessageListNotifier'
 import type { ChatMessage } from '../../models/ChatMessage'
 import { noticeSenderStyleOf } from '../noticeSenders'
@@ -21,6 +24,7 @@ export default function SystemMessageListPage({ targetId }: { targetId: string }
   const { signal } = usePage()
   const [list] = useState(() => new SystemMessageListNotifier(targetId, signal))
   useEffect(() => list.follow(), [list])
+  useReadWhileShown(targetId)
   const Item = items[targetId] ?? SystemNoticeItem
   return (
     <div className={css.page} data-sender={targetId}>
@@ -30,4 +34,17 @@ export default function SystemMessageListPage({ targetId }: { targetId: string }
       </PagedListView>
     </div>
   )
+}
+
+/** Marks the notices as read, but only while the user can see them. */
+function useReadWhileShown(targetId: string): void {
+  const isShown = useShown()
+  const unread = useWatch(
+    conversationList,
+    (state) =>
+      state.conversations.find((row) => row.conversation.targetId === targetId)?.conversation.unreadCount,
+  )
+  useEffect(() => {
+    if (isShown && unread) void conversationList().clearUnread(targetId)
+  }, [isShown, unread, targetId])
 }

@@ -3,10 +3,12 @@
 import '../../testMessaging'
 
 import { beforeEach, expect, test, vi } from 'vitest'
+import { setAppForeground } from '~/core/appState'
 import { push } from '~/navigation/navigation'
 import { addTouchActions } from '~/navigation/touchActions'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { customContent } from '~/testing/messages'
+import { conversationList } from '../../conversations/ConversationListNotifier'
 import { logIn, takePhone, world } from '../../testMessaging'
 import SystemMessageListPage from './SystemMessageListPage'
 
@@ -43,4 +45,20 @@ test("a notice of the service's starts what it offers", async () => {
   await drawPage(<SystemMessageListPage targetId="systemNoticeSender" />)
   await tap(/充值优惠/)
   expect(followed).toHaveBeenCalledWith('a', '充值优惠')
+})
+
+test('notices count as read while the user can see them', async () => {
+  const tell = async () => {
+    world.engine.receive({ targetId: 'systemNoticeSender', content: customContent('SystemNotice', notice) })
+    await pass(1000)
+    return conversationList().state.unreadTotal
+  }
+  expect(await tell()).toBe(1)
+  await drawPage(<SystemMessageListPage targetId="systemNoticeSender" />)
+  expect(await tell()).toBe(0)
+  setAppForeground(false)
+  expect(await tell()).toBe(1)
+  setAppForeground(true)
+  await pass(1000)
+  expect(conversationList().state.unreadTotal).toBe(0)
 })
