@@ -39,12 +39,11 @@ export default function SystemMessageListPage({ targetId }: { targetId: string }
 /** Marks the notices as read, but only while the user can see them. */
 function useReadWhileShown(targetId: string): void {
   const isShown = useShown()
-  const unread = useWatch(
-    conversationList,
-    (state) =>
-      state.conversations.find((row) => row.conversation.targetId === targetId)?.conversation.unreadCount,
-  )
+  const newestUnread = useWatch(conversationList, ({ conversations }) => {
+    const notices = conversations.find(({ conversation }) => conversation.targetId === targetId)?.conversation
+    return notices && notices.unreadCount > 0 ? notices.lastMessage?.uid : undefined
+  })
   useEffect(() => {
-    if (isShown && unread) void conversationList().clearUnread(targetId)
-  }, [isShown, unread, targetId])
+    if (isShown && newestUnread) void conversationList().clearUnread(targetId)
+  }, [isShown, newestUnread, targetId])
 }

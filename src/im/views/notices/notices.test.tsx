@@ -56,6 +56,13 @@ test('notices count as read while the user can see them', async () => {
   expect(await tell()).toBe(1)
   await drawPage(<SystemMessageListPage targetId="systemNoticeSender" />)
   expect(await tell()).toBe(0)
+  // One more comes while the last is being marked.
+  const held = world.engine.hold('clearUnread')
+  await tell()
+  const told = tell()
+  held.release()
+  await told
+  expect(conversationList().state.unreadTotal).toBe(0)
   setAppForeground(false)
   expect(await tell()).toBe(1)
   setAppForeground(true)
