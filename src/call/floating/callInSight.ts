@@ -1,5 +1,6 @@
 import { createElement } from 'react'
 import { callProvider } from '~/call/state/CallProvider'
+import { callSession } from '~/call/state/CallSessionNotifier'
 import { perUser } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import type { Page } from '~/navigation/Page'
@@ -18,10 +19,12 @@ const pageIn = (pages: readonly Page[]) => pages.find(({ path }) => path === PAG
  */
 export const callInSight = perUser((login) => {
   const call = callProvider()
+  const session = callSession()
   const selling = pagesThatSell()
   const showWindow = showWhileCovered({
     page: PAGE,
     isOn: () => call.state.phase === 'accepted',
+    secondsLeft: () => (session.state.balanceWarningForPeer ? 0 : session.state.balanceWarningSeconds),
     draw: () => createElement(CallFloatWindow),
     hangUp: () => void call.hangUp(),
     signal: login,
@@ -40,6 +43,7 @@ export const callInSight = perUser((login) => {
     }
     showWindow()
   }, options)
+  session.subscribe(showWindow, options)
   selling.subscribe(closePage, options)
   pageStack.subscribe(({ pages }, before) => {
     // When the page of a call that still rings is closed, the call ends too: nothing would show that it rings.
