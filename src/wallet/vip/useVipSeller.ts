@@ -20,7 +20,8 @@ export function useVipSeller(seller: VipSeller) {
     seller.payments.greet(seller)
     void seller.vip.load().then(() => {
       const { phase, error } = seller.vip.state
-      if (phase === 'error') seller.showMessage(whyFailed(error, 'VIP信息加载失败'))
+      // The view itself says why.
+      if (phase === 'error' && whyFailed(error)) seller.showMessage('VIP信息加载失败')
     })
   }, [seller])
   useMoments([moments.networkBack, moments.userBack, moments.membershipChanged], load)
