@@ -29,7 +29,8 @@ it('answers known methods and says so of the others', async () => {
 it.each([
   ['native_notification_events', ['9']],
   ['wechat_sdk_events', ['9']],
-  ['native_push_route_events', []],
+  ['native_push_route_events', ['9']],
+  ['native_app_lifecycle_events', []],
 ])('of %s the first listener hears %j from before', (channel, kept) => {
   const native = channels()
   const heard: unknown[] = []

@@ -3,7 +3,12 @@ import type { Channel, ChannelHost, ChannelMethods } from './Channel'
 import { loadChannel } from './loadChannel'
 
 /** Channels whose last event waits for its first listener: such an event may have started the app. */
-const kept = new Set(['native_notification_events', 'wechat_sdk_events', 'native_wechat_events'])
+const kept = new Set([
+  'native_notification_events',
+  'native_push_route_events',
+  'wechat_sdk_events',
+  'native_wechat_events',
+])
 
 type Handler = (method: string, args: unknown) => unknown
 
