@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { TransportError } from '~/net/TransportError'
 import * as toast from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
-import { EditableProfile } from './EditableProfile'
+import { EditableProfile, ProfilePhotoItem } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
 
 const page = new AbortController().signal
@@ -29,15 +29,17 @@ test('what was saved is loaded anew; when that fails, the page stays and the use
   expect([load.mock.calls.length, toasts.at(-1)]).toEqual([3, '保存失败: 满18岁才能使用'])
 })
 
-test('a save whose answer was lost is sent once more; a picture is not, or the album would have it twice', async () => {
+test('a save whose answer was lost is sent once more; a picture is looked for, or the album would have it twice', async () => {
   const toasts: string[] = []
   vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
-  vi.spyOn(profileApi, 'requestEditBasic').mockResolvedValue(EditableProfile.missing)
+  const picList = [ProfilePhotoItem.make({ coverPic: 'a.jpg', logId: 1 })]
+  vi.spyOn(profileApi, 'requestEditBasic').mockResolvedValue(EditableProfile.make({ picList }))
   const lost = () =>
     vi.fn().mockRejectedValueOnce(new TransportError('receiveTimeout')).mockResolvedValue(null)
   const editor = new EditProfileNotifier(page)
   const [picture, birthday] = [lost(), lost()]
   await editor.save({ send: picture, done: '封面更新成功' })
+  expect(editor.profile.picList).toEqual(picList)
   await editor.save({ send: birthday, done: '生日更新成功', failed: '保存失败: ' })
   expect([picture.mock.calls.length, birthday.mock.calls.length, toasts]).toEqual([
     1,

@@ -1,6 +1,7 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { userScope } from '~/core/userScope'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
+import { TransportError } from '~/net/TransportError'
 import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
@@ -69,6 +70,8 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
       await (failed === undefined ? send() : askAgainIfLost(send, userScope.signal))
     } catch (error) {
       tellFailure(error, failed, this.page)
+      // Only the answer may have been lost: whoever sees their picture in the album doesn't add it again.
+      if (error instanceof TransportError) await super.load()
       return
     }
     await this.load()
