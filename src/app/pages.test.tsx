@@ -117,11 +117,12 @@ test('a report by somebody who has not proved their name leads to that, and stay
   await waitFor(() => expect([pageStack.top?.path, detail.value]).toEqual(['/real-name-auth', '让我转账']))
 })
 
-test.each(['/auth-center', '/account-security'])(
+test.each(['/auth-center', '/account-security', '/edit-profile'])(
   '%s shows a check of the name that the service has saved late',
   async (location) => {
     let hasRealName = false
-    for (const name of ['RealInfo', 'security']) answers.set(name, () => ({ hasRealName }))
+    for (const name of ['RealInfo', 'security', 'editBasic'])
+      answers.set(name, () => ({ hasRealName, realName: hasRealName }))
     await open(location)
     await waitFor(() => expect(screen.queryAllByText(/^(立即|未)认证$/)).not.toEqual([]))
     hasRealName = true

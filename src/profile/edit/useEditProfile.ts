@@ -7,6 +7,7 @@ import { pickOneImage } from '~/media/pictures/pickImages'
 import { uploadCover } from '~/media/upload/uploadCover'
 import { withQuery } from '~/navigation/location'
 import { push } from '~/navigation/navigation'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openVoiceSign } from '~/profile/public'
@@ -35,6 +36,7 @@ export function useEditProfile() {
   const { signal } = usePage()
   const [{ phase }, editor] = usePageLoad((page) => new EditProfileNotifier(page))
   useEffect(() => void editor.professions(), [editor])
+  useEffect(() => popupQueue().verified.subscribe(() => void editor.reloadChanged()), [editor])
 
   /** Opens the page that edits one text; the saved text is shown at once. */
   const editText = async (path: string, name: 'nickname' | 'mySign') => {
