@@ -1,7 +1,9 @@
 import { changeSessionUser } from '~/account/session/changeSessionUser'
+import { userScope } from '~/core/userScope'
 import { pickAndCropImage } from '~/media/crop/cropImageFile'
 import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { ApiError } from '~/net/ApiError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
@@ -34,9 +36,12 @@ export async function changeAvatar(
 
 type Answer = 'saved' | 'savedWithoutMark' | 'another' | 'failed'
 
+const send = (headPic: string, check: 'True' | 'False') =>
+  askAgainIfLost(() => profileApi.requestUpdateHeadPic({ headPic, check }), userScope.signal)
+
 async function save(headPic: string, page: AbortSignal): Promise<Answer> {
   try {
-    await profileApi.requestUpdateHeadPic({ headPic, check: 'True' })
+    await send(headPic, 'True')
     return 'saved'
   } catch (error) {
     if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error, page)
@@ -51,7 +56,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
     if (another !== false) return another ? 'another' : 'failed'
   }
   try {
-    await profileApi.requestUpdateHeadPic({ headPic, check: 'False' })
+    await send(headPic, 'False')
     return 'savedWithoutMark'
   } catch (error) {
     return failed(error, page)
