@@ -51,8 +51,10 @@ export class UserCacheManager {
     for (const key of box.keys()) {
       try {
         const json = parseJsonMap(String(box.get(key)))
-        // People whom the service has described since the start are newer than the stored ones.
-        if (json && !this.#users.has(key)) this.#users.set(key, ChatUser.read(json))
+        const user = json && ChatUser.read(json)
+        // Who had no picture may have one by now, and is asked for anew. People whom the service has described since the
+        // start are newer than the stored ones.
+        if (user?.headPic && !this.#users.has(key)) this.#users.set(key, user)
       } catch {
         corrupted++
       }
@@ -80,10 +82,14 @@ export class UserCacheManager {
     return this.isNameless(targetId) ? unnamed : (card ?? unnamed)
   }
 
-  /** Keeps what the service tells of a person. Without a name or a picture they are not stored. */
+  /** Keeps what the service tells of a person, unless that lacks their name or picture. */
   putUser(key: string, user: ChatUser): void {
     if (!user.nickname) this.#nameless.add(key)
-    if (!user.userId || !user.nickname || !user.headPic || this.signal.aborted) return
+    if (user.headPic) this.#put(key, user)
+  }
+
+  #put(key: string, user: ChatUser): void {
+    if (!user.userId || !user.nickname || this.signal.aborted) return
     const cached = this.#users.get(key)
     this.#store(key, cached ? mergeChatUser(cached, user) : user)
   }
@@ -137,7 +143,8 @@ export class UserCacheManager {
       const answer = await requestUserInfo(chatUserLookupBody(targetId), { signal: this.signal })
       const user = { ...answer, userId: answer.userId || userId }
       this.putUser(targetId, user)
-      // A user without a picture is kept for this session alone.
+      // Asked for a person, the service tells all that it knows: this one has no picture.
+      if (!user.headPic) this.#put(targetId, user)
       if (!this.#users.has(targetId) && !this.signal.aborted) this.#users.set(targetId, user)
       return this.#users.get(targetId) ?? user
     } catch (error) {

@@ -110,6 +110,27 @@ describe('the conversation list', () => {
     expect(asked.mock.calls.filter(([name]) => name === 'userInfo')).toHaveLength(2)
   })
 
+  test('follows the new name of somebody without a portrait, and asks for the portrait at the next start', async () => {
+    const answer = (nickname: string, headPic = '') =>
+      world.answers.set('userInfo', () => ({ userId: 8, nickname, headPic }))
+    const sayAs = async (nickname: string) => {
+      say('早安', '8', { extra: JSON.stringify({ userId: 8, nickname }) })
+      await pass(1000)
+    }
+    answer('新用户8')
+    await sayAs('新用户8')
+    await pass(60_000)
+    answer('小满')
+    await sayAs('小满')
+    expect(row()?.peer).toMatchObject({ nickname: '小满', headPic: '' })
+
+    userCache().updateIntimateLevel('8', 1)
+    answer('小满', '8.jpg')
+    await logIn()
+    await pass(1000)
+    expect(row()?.peer).toMatchObject({ nickname: '小满', headPic: '8.jpg' })
+  })
+
   test.each<[string, () => unknown]>([
     ['had no portrait', () => ({ userId: 8, nickname: '小满' })],
     ['could not be asked for', () => Promise.reject(new Error('lost'))],
