@@ -285,7 +285,7 @@ class MainActivity : ComponentActivity() {
     if (Build.VERSION.SDK_INT < 28) return file
     return runCatching {
       val photo = ImageDecoder.decodeBitmap(ImageDecoder.createSource(contentResolver, file)) { decoder, info, _ ->
-        // By its name, and so for other apps, such a photo may be a JPEG.
+        // This is read from the photo itself: `getType` goes by its name, which may end in "jpg".
         check(info.mimeType == "image/heif")
         val size = info.size
         val shrink = max(1f, min(size.width, size.height) / SHORTER_SIDE)
