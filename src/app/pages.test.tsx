@@ -4,12 +4,15 @@ import './testPages'
 
 import { act, fireEvent, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import type { Login } from '~/account/session/loginWork'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
+import { userScope } from '~/core/userScope'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
+import { start as startHome } from '~/home/start'
 import { openWebViewSheet } from '~/media/public'
 import { pageStack } from '~/navigation/navigation'
 import { codeAt } from '~/navigation/pages'
@@ -179,6 +182,19 @@ test('who has chosen a list stays there when the service names the first one onl
   await act(async () => online.click())
   await act(async () => answer({ defaultTab: 'recommend' }))
   expect([homeInfoProvider().state.phase, online.getAttribute('aria-selected')]).toEqual(['data', 'true'])
+})
+
+test('the list that the service shows first is there from the next start on, before it answers', async () => {
+  answers.set('info', () => ({ defaultTab: 'new_user' }))
+  userTokenProvider.set('t')
+  await KeyValueStore.current.write('session_id', 's')
+  startHome({ signal: userScope.signal } as Login)
+  await waitFor(() => expect(homeInfoProvider().state.phase).toBe('data'))
+  userScope.end()
+  await codeAt('/')?.load()
+  await act(async () => pageStack.go('/'))
+  const online = await screen.findByRole('tab', { name: '在线' })
+  expect(online.getAttribute('aria-selected')).toBe('true')
 })
 
 test.each([

@@ -15,7 +15,8 @@ export function start({ signal }: Login): void {
   info.subscribe(({ data }, before) => {
     if (!data) return
     applyHomeInfo(data, before.data)
-    lastFeatures.keep(HomeInfo.make({ featuresList: data.featuresList }))
+    const { featuresList, defaultTab } = data
+    lastFeatures.keep(HomeInfo.make({ featuresList, defaultTab }))
   })
   // A user who has just been verified must no longer be invited to do so.
   popupQueue().verified.subscribe(() => void info.reloadChanged())

@@ -7,6 +7,7 @@ import type { PagedListHandle } from '~/ui/lists/PagedListView'
 import { ScrollSpeed, ScrollSpeedContext } from '~/ui/lists/ScrollSpeed'
 import { useRetryAfterOutage } from '~/ui/useRetryAfterOutage'
 import { useWatch } from '~/ui/useWatch'
+import type { HomeInfo } from '../info/HomeInfo'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import { lastFeatures } from '../info/lastFeatures'
 import { anyHomeList, homeLists } from '../lists/homeLists'
@@ -24,12 +25,13 @@ export function HomeView({ look }: { look: HomeLook }) {
   const { tabs, header } = look
   const { phase, data: info, error } = useWatch(homeInfoProvider)
   useRetryAfterOutage(error, () => homeInfoProvider().load())
-  // The entries of the last run keep the place until new ones come, or the list would jump down then.
+  // What the last run has shown stays until there is news, or the list would jump down then, or slide away.
   const [last] = useState(lastFeatures.read)
   const known = info?.featuresList ?? last?.featuresList
   const features = known ?? (phase === 'error' ? [] : undefined)
   const height = features?.length === 0 ? header.height : header.heightWithEntries
-  const [selected, setSelected] = useState(0)
+  const first = firstTab(info ?? last)
+  const [selected, setSelected] = useState(first)
   useLayoutEffect(() => comesFirst(anyHomeList(({ data, failed }) => data !== null || failed)), [])
   const lists = useRef<(PagedListHandle | null)[]>([])
   const [speed] = useState(() => new ScrollSpeed())
@@ -41,10 +43,9 @@ export function HomeView({ look }: { look: HomeLook }) {
     hasChosen.current = true
     setSelected(index)
   }
-  const defaultTab = info?.defaultTab?.trim().toLowerCase() ?? null
   useEffect(() => {
-    if (defaultTab !== null && !hasChosen.current) setSelected(defaultTab.includes('new') ? 1 : 0)
-  }, [defaultTab])
+    if (!hasChosen.current) setSelected(first)
+  }, [first])
   useRequestedSubTab(
     'home',
     tabs.map(({ key }) => key),
@@ -97,3 +98,6 @@ export function HomeView({ look }: { look: HomeLook }) {
     </ScrollSpeedContext>
   )
 }
+
+const firstTab = (info: HomeInfo | null): number =>
+  info?.defaultTab?.trim().toLowerCase().includes('new') ? 1 : 0
