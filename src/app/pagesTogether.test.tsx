@@ -26,6 +26,7 @@ import { goMainTab } from '~/navigation/goMainTab'
 import { pageStack } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
+import { userHomePages } from '~/profile/home/UserHomePageNotifier'
 import { ReportRecord } from '~/settings/report/reportApi'
 import { received } from '~/testing/messages'
 import { toastQueue } from '~/ui/feedback/toast'
@@ -160,12 +161,17 @@ test('one film of the square plays: that of the tab in sight, and none under ano
   await waitFor(() => expect(playing()).toEqual(['Recom']))
 })
 
-test('a chat that begins at a home page greets nobody', async () => {
-  answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
+test('a chat that begins at a home page greets nobody, nor is a greeting on offer after it', async () => {
+  const page = (greeted: boolean) => () =>
+    PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted }))
+  answers.set('homePage', page(false))
   await open('/personal-home/8')
   await tap('聊天')
   await screen.findByLabelText('消息')
   expect([pageStack.top?.path, names().includes('chatUp')]).toEqual(['/chat/8', false])
+  answers.set('homePage', page(true))
+  await act(async () => void pageStack.back())
+  await waitFor(() => expect(userHomePages().of(8).detail?.greeted).toBe(true))
 })
 
 test('somebody who is blocked can be neither greeted nor written to until it is taken back', async () => {
