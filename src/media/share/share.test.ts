@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { userScope } from '~/core/userScope'
 import type { ApiRequest } from '~/net/http'
+import { TransportError } from '~/net/TransportError'
 import { refused } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import type { PermissionStatus } from '~/platform/Platform'
@@ -13,9 +15,11 @@ import { shareWays } from './sheets/shareWays'
 
 const toasts: string[] = []
 const reports: unknown[] = []
+let isOffline: boolean
 vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => void toasts.push(text) }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: ApiRequest) => {
+    if (isOffline) throw new TransportError('connectionError')
     reports.push([path, body])
     return {}
   },
@@ -29,6 +33,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   toasts.length = 0
   reports.length = 0
+  isOffline = false
   phone = installFakePlatform({
     channels: {
       wechat_sdk: { registerApp: true, isWeChatInstalled: true, shareImage: true },
@@ -52,6 +57,19 @@ const report = (shareKeyType: string) => [
 
 test.each<[string, () => Promise<unknown>, unknown[], string[]?]>([
   ['a share that was sent is reported', () => share().then(() => answer(2, 0)), [report('InviteFriend')]],
+  [
+    'also when the phone has no line yet as its user comes back from WeChat',
+    async () => {
+      isOffline = true
+      await share()
+      await answer(2, 0)
+      await moments.networkBack.run()
+      isOffline = false
+      await moments.networkBack.run()
+      await moments.networkBack.run()
+    },
+    [report('InviteFriend')],
+  ],
   ['a cancelled one is not', () => share().then(() => answer(2, -2)), []],
   [
     'answers to a login and a payment are none to a share',

@@ -60,7 +60,7 @@ export const ShareResult = record('ShareResult', {
 
 export const ShareQrCode = record('ShareQrCode', { qrCodeBase64: text() })
 
-interface ShareLogRequest {
+export interface ShareLogRequest {
   readonly shareType: 'WeChat' | 'FriendCircle'
   readonly shareKeyType: string | null
   readonly shareKeyId: string | null

@@ -1,8 +1,10 @@
+import { moments } from '~/core/moments'
 import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
 import { isAbort, latest, withLimit } from '~/core/signals'
-import { perUser } from '~/core/userScope'
+import { perUser, userScope } from '~/core/userScope'
+import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
-import { ShareApi } from './shareApi'
+import { ShareApi, type ShareLogRequest } from './shareApi'
 
 /** Where the picture goes in WeChat: to a chat that the user chooses there, or into their moments. */
 export type WeChatScene = 'chat' | 'moments'
@@ -61,8 +63,20 @@ async function reportWeChatShare(
     log(
       `微信分享回调 shareType=${shareType} shareKeyType=${shareKeyType} shareKeyId=${shareKeyId} errCode=${errCode}`,
     )
-    if (errCode === 0) await ShareApi.shareLog({ shareType, shareKeyType, shareKeyId, shareUrl: null })
+    if (errCode === 0)
+      await tellService({ shareType, shareKeyType, shareKeyId, shareUrl: null }, userScope.signal)
   } catch (error) {
     if (!isAbort(error)) log.error('微信分享上报失败: ', error)
+  }
+}
+
+/** Reports a share, again once there is a network: a phone often has none yet when its user comes back from WeChat. */
+async function tellService(share: ShareLogRequest, session: AbortSignal): Promise<void> {
+  try {
+    await ShareApi.shareLog(share, { signal: session })
+  } catch (error) {
+    if (error instanceof TransportError)
+      moments.networkBack.add(() => tellService(share, session), { once: true, signal: session })
+    throw error
   }
 }
