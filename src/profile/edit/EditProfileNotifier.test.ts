@@ -1,7 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import * as crop from '~/media/crop/cropImageFile'
+import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import * as toast from '~/ui/feedback/toast'
 import { profileApi } from '../profileApi'
+import { changeAvatar } from './changeAvatar'
 import { EditableProfile, ProfilePhotoItem } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
 
@@ -46,4 +50,20 @@ test('a save whose answer was lost is sent once more; a picture is looked for, o
     2,
     ['请求超时，请稍后重试', '生日更新成功'],
   ])
+})
+
+test('whoever has left the page by then still reads that their choice or portrait was not saved', async () => {
+  const toasts: string[] = []
+  vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
+  vi.spyOn(crop, 'pickAndCropImage').mockResolvedValue('own')
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue('key')
+  const left = new AbortController()
+  const refuse = async () => {
+    left.abort()
+    throw new ApiError(400, '系统繁忙')
+  }
+  vi.spyOn(profileApi, 'requestUpdateHeadPic').mockImplementation(refuse)
+  await changeAvatar(left.signal, () => {})
+  await new EditProfileNotifier(left.signal).save({ send: refuse, done: '', failed: '保存失败: ' })
+  expect(toasts).toEqual(['更新失败: 系统繁忙', '保存失败: 系统繁忙'])
 })

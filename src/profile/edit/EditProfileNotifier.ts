@@ -69,7 +69,8 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
     try {
       await (failed === undefined ? send() : askAgainIfLost(send, userScope.signal))
     } catch (error) {
-      tellFailure(error, failed, this.page)
+      // Also to a user who has left the page by now: they take the change for saved.
+      tellFailure(error, failed)
       // Only the answer may have been lost: whoever sees their picture in the album doesn't add it again.
       if (error instanceof TransportError) await super.load()
       return

@@ -44,7 +44,7 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
     await send(headPic, 'True')
     return 'saved'
   } catch (error) {
-    if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error, page)
+    if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error)
     const another = await showConfirmDialog(error.reason || '当前头像将失去真人标识，请确认是否继续使用', {
       title: '修改提示',
       confirmText: '修改头像',
@@ -59,11 +59,11 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
     await send(headPic, 'False')
     return 'savedWithoutMark'
   } catch (error) {
-    return failed(error, page)
+    return failed(error)
   }
 }
 
-function failed(error: unknown, page: AbortSignal): 'failed' {
-  tellFailure(error, '更新失败: ', page)
+function failed(error: unknown): 'failed' {
+  tellFailure(error, '更新失败: ')
   return 'failed'
 }
