@@ -123,8 +123,9 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   const { content } = message.sdkMessage
   if ((content.kind !== 'image' && content.kind !== 'voice') || content.remoteUrl) return message
   const upload = () => new ObjectStorageUploader().uploadFiles([content.localPath], 'user/message')
+  let failure: unknown
   const [remoteUrl] = await surely(upload, CHECK_MS, chat.signal).catch((error) => {
-    if (error instanceof ApiError) tellFailure(error)
+    failure = error
     return []
   })
   chat.signal.throwIfAborted()
@@ -136,6 +137,8 @@ async function withFileUploaded(chat: Chat, message: ChatMessage): Promise<ChatM
   fail(message, 'UPLOAD')
   const isGone = (await platform.files.read(content.localPath)) === null
   if (isGone) showToast(content.kind === 'image' ? '原图已失效，请重新选择' : '录音已失效，请重新录制')
+  // The message has a mark, but whoever has left the chat doesn't see it.
+  else if (failure instanceof ApiError || !chat.isWatched) tellFailure(failure, '发送失败了')
   return null
 }
 

@@ -415,6 +415,22 @@ describe('sending', () => {
     ])
   })
 
+  test.each([
+    ['sees the mark beside it', false, []],
+    ['has left the chat', true, [['发送失败了']]],
+  ])('of a photo fails when the line stays dead; whoever %s reads %o', async (_, isLeft, words) => {
+    world.upload = cut
+    const { path } = (platform.files as FakeFiles).create('a.jpg', new Blob(['photo']))
+    const chat = chatDetail(PEER)
+    const leave = chat.subscribe(() => {})
+    await settle()
+    chat.sendPicture(path, 30, 40)
+    if (isLeft) leave()
+    await settle(20_000)
+    expect(look(last(chat))).toEqual(['failed', 'UPLOAD'])
+    expect(world.toast.mock.calls).toEqual(words)
+  })
+
   test('takes the place of the answers that a companion has suggested, also after the next start', async () => {
     const chat = await openChat(ROBOT)
     const types = () => chatDetail(ROBOT).state.messages.map(({ type }) => type)
