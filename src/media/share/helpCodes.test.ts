@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -99,6 +100,18 @@ test.each([
   server.answer = answer
   await handleChannelCodeAndClipboard(login)
   expect(opened).toEqual(['H5 party'])
+})
+
+test('a code for which there was no line yet opens once there is one', async () => {
+  await phoneWith('#aB3#')
+  const { answer } = server
+  server.answer = () => {
+    throw new TransportError('connectionError')
+  }
+  await handleChannelCodeAndClipboard(login)
+  server.answer = answer
+  for (let time = 0; time < 2; time++) await moments.networkBack.run()
+  expect([server.codes, opened]).toEqual([['#aB3#', '#aB3#'], ['H5 party']])
 })
 
 test("nothing is read that the user has forbidden, and the user's own code leads nowhere", async () => {

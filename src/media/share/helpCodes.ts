@@ -1,6 +1,7 @@
 import { teenagerModeState } from '~/core/appState'
 import { guarded } from '~/core/guarded'
 import { KeyValueStore } from '~/core/KeyValueStore'
+import { moments } from '~/core/moments'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { ApiError } from '~/net/ApiError'
@@ -50,11 +51,11 @@ export const handleChannelCodeAndClipboard = guarded(
       () => true,
       (error) => error instanceof ApiError && error.code !== LOGIN_EXPIRED,
     )
-    // What is lost on a bad line, or with the login, is sent again when the user comes back.
+    // What is lost is sent again when the user comes back, or has a line: a phone often has none yet as they return.
     if (isAnswered) {
       if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
       await rememberHelpCode(code)
-    }
+    } else moments.networkBack.add(() => handleChannelCodeAndClipboard(login), { once: true, signal: login })
     const { touchType, touchValue } = await answer
     if (copied) await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
