@@ -33,8 +33,8 @@ export function GiftInReturn({ peerId, gift, title, children, close, closed }: P
       close()
     },
     (error) => {
-      if (closed.aborted) return
       const refusal = refusalOf(error)
+      if (closed.aborted && !refusal.mayBePaid) return
       if (refusal.missingCoins !== null) close()
       void handleRefusal(refusal, '回赠失败: ')
     },

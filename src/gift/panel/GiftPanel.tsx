@@ -59,8 +59,9 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
       if (!closed.aborted && result.alertMsg) showToast(result.alertMsg)
     },
     async (error) => {
-      if (closed.aborted) return
-      await handleRefusal(refusalOf(error))
+      const refusal = refusalOf(error)
+      if (closed.aborted && !refusal.mayBePaid) return
+      await handleRefusal(refusal)
       void panel.loadGifts()
     },
   )

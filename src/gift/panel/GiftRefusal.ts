@@ -11,6 +11,8 @@ export class GiftRefusal extends Error {
     message: string,
     /** How many coins the user lacks, 0 when the number isn't known; null when the reason is another one. */
     readonly missingCoins: number | null = null,
+    /** Whether the coins may be gone all the same: then the gift stands in the chat, to be sent again. */
+    readonly mayBePaid = false,
   ) {
     super(message)
     this.name = 'GiftRefusal'
@@ -24,7 +26,7 @@ export function refusalOf(error: unknown): GiftRefusal {
   if (error instanceof GiftRefusal) return error
   // The answer may have been lost after the coins were taken.
   if (error instanceof TransportError)
-    return new GiftRefusal('网络不稳定，礼物可能已送出，请核对金币余额后再试')
+    return new GiftRefusal('网络不稳定，礼物可能已送出，请核对金币余额后再试', null, true)
   if (!(error instanceof ApiError)) return new GiftRefusal(whyFailed(error))
   const { code, message, data } = error
   const hint = parseString(data?.goldExpendBubbleContent)
