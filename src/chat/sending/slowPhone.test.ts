@@ -81,7 +81,8 @@ async function restart(): Promise<ChatDetailNotifier> {
   await logIn()
   const chat = await openChat()
   for (let tries = 0; chat.state.hasMore && tries < 50; tries++) {
-    void chat.loadHistoryMessages()
+    // A store that is slow for long may outlast this run of the app.
+    chat.loadHistoryMessages().catch(() => {})
     await settle(1000)
   }
   return chat

@@ -113,9 +113,11 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     const oldest = page.at(-1)?.sentTime ?? before
     const hasMore = page.length >= HISTORY_PAGE && oldest !== before
     const added = this.#list.add(page.map(parseImMessage))
+    const isFirst = !this.#hasNewest
     this.#hasNewest = true
     this.#oldestTime = oldest
     this.patch({ messages: this.#list.all, hasMore })
+    if (isFirst) this.#markRead()
     if (added === 0 && hasMore) await this.#readPage()
   }
 
@@ -174,9 +176,10 @@ export abstract class ChatMessages extends WatchedNotifier<ChatDetailState> impl
     }
   }
 
-  /** Marks the chat as read, but only while the user can see it. */
+  /** Marks the chat as read, but only while the user can see its messages. */
   #markRead(): void {
-    if (this.#pagesInSight > 0 && isForeground.state) void conversationList().clearUnread(this.targetId)
+    if (this.#hasNewest && this.#pagesInSight > 0 && isForeground.state)
+      void conversationList().clearUnread(this.targetId)
   }
 
   #isHere({ sdkMessage }: ChatMessage): boolean {

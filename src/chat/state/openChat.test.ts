@@ -123,15 +123,17 @@ describe('the open chat', () => {
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
   })
 
-  test('goes on loading while its messages can not be read yet', async () => {
-    await write(3)
+  test('goes on loading while its messages can not be read yet, and has been read only after that', async () => {
+    await write(2)
+    world.engine.receive({ targetId: PEER, content: '2' })
+    const unread = () => world.engine.store.conversation('private', PEER)?.unreadCount
     world.engine.fail('getHistory', 33001, 4)
     const chat = await openChat()
     void chat.loadHistoryMessages()
     await settle(1500)
-    expect(chat.state.isLoadingMore).toBe(true)
+    expect([chat.state.isLoadingMore, unread()]).toEqual([true, 1])
     await settle(2000)
-    expect([texts(chat), chat.state.isLoadingMore]).toEqual([['0', '1', '2'], false])
+    expect([texts(chat), chat.state.isLoadingMore, unread()]).toEqual([['0', '1', '2'], false, 0])
   })
 
   test('reads again when the connection came while the first read was failing', async () => {
