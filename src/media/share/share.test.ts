@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { weChatService } from '~/core/sdk/WeChatService'
 import { userScope } from '~/core/userScope'
@@ -11,6 +12,7 @@ import { layers } from '~/ui/layers'
 import { savePosterToGallery } from './savePoster'
 import { SharePosterCommonInfo, SharePosterInfo } from './shareApi'
 import { sharePosterToWeChat } from './sharePosterToWeChat'
+import { reportShares } from './shareToWeChat'
 import { shareWays } from './sheets/shareWays'
 
 const toasts: string[] = []
@@ -29,6 +31,16 @@ let phone: FakePlatform
 const page = new AbortController().signal
 const png = new Blob(['png'], { type: 'image/png' })
 
+let run = new AbortController()
+/** Starts the app on the phone as it is, also after the phone has ended an earlier run. */
+async function startApp() {
+  run.abort()
+  run = new AbortController()
+  KeyValueStore.reset()
+  await KeyValueStore.instance()
+  reportShares(AbortSignal.any([run.signal, userScope.signal]))
+}
+
 beforeEach(async () => {
   vi.useFakeTimers()
   toasts.length = 0
@@ -41,6 +53,7 @@ beforeEach(async () => {
     },
   })
   await weChatService.ensureRegistered()
+  await startApp()
 })
 afterEach(() => void vi.useRealTimers())
 
@@ -67,6 +80,15 @@ test.each<[string, () => Promise<unknown>, unknown[], string[]?]>([
       isOffline = false
       await moments.networkBack.run()
       await moments.networkBack.run()
+    },
+    [report('InviteFriend')],
+  ],
+  [
+    'also when the phone has ended the app while WeChat was in front',
+    async () => {
+      await share()
+      await startApp()
+      await answer(2, 0)
     },
     [report('InviteFriend')],
   ],

@@ -61,7 +61,8 @@ export const ShareResult = record('ShareResult', {
 export const ShareQrCode = record('ShareQrCode', { qrCodeBase64: text() })
 
 export interface ShareLogRequest {
-  readonly shareType: 'WeChat' | 'FriendCircle'
+  /** "WeChat" for a chat, "FriendCircle" for the moments. */
+  readonly shareType: string
   readonly shareKeyType: string | null
   readonly shareKeyId: string | null
   readonly shareUrl: null

@@ -1,7 +1,10 @@
+import { KeptList } from '~/core/KeptList'
 import { moments } from '~/core/moments'
+import { int, maybe, record, text } from '~/core/record'
 import { type WeChatResponse, weChatService } from '~/core/sdk/WeChatService'
-import { isAbort, latest, withLimit } from '~/core/signals'
-import { perUser, userScope } from '~/core/userScope'
+import { serviceNow } from '~/core/serviceClock'
+import { userIdProvider } from '~/core/session'
+import { unawaited } from '~/core/signals'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { ShareApi, type ShareLogRequest } from './shareApi'
@@ -28,8 +31,18 @@ interface Picture extends SharedThing {
 const SHARE_RESPONSE = 2
 const ANSWER_MS = 300_000
 
-/** The wait for the answer to the last share. WeChat doesn't say which share it answers, so only one can wait. */
-const lastShare = perUser((session) => latest(session))
+/**
+ * The last share of each user until WeChat has answered it, since phones end the app while WeChat is in front. WeChat
+ * doesn't say which share it answers, so only one can wait.
+ */
+const waiting = new KeptList('wechat_shares', '微信分享保存失败')
+const entryId = () => String(userIdProvider.state)
+const WaitingShare = record('WaitingShare', {
+  sharedAt: int(),
+  shareType: text(),
+  shareKeyType: maybe(text()),
+  shareKeyId: maybe(text()),
+})
 
 /** Passes a picture on to WeChat. Gives whether WeChat has opened; the share itself is reported later. */
 export async function shareToWeChat(
@@ -37,37 +50,35 @@ export async function shareToWeChat(
   scene: WeChatScene,
 ): Promise<boolean> {
   const { code, shareType } = scenes[scene]
-  const notOpened = new AbortController()
-  const signal = AbortSignal.any([lastShare().next(), notOpened.signal])
-  // The wait begins before the call, since WeChat may answer before the call has returned.
-  const answer = withLimit(ANSWER_MS, signal, nextShareResponse)
-  void reportWeChatShare(answer, shareType, thing)
+  const id = entryId()
+  // Kept before the call, since WeChat may answer before the call has returned.
+  await waiting.add({ id, sharedAt: serviceNow(), shareType, ...thing })
   const opened = await weChatService.shareImageFile(filePath, code, title)
-  if (!opened) notOpened.abort()
+  if (!opened) await waiting.remove(id)
   return opened
 }
 
-const nextShareResponse = (signal: AbortSignal) =>
-  new Promise<WeChatResponse>((resolve) => {
-    weChatService.onResponse((response) => response.type === SHARE_RESPONSE && resolve(response), { signal })
-  })
-
-/** Reports a share to the service once the user has sent it in WeChat. Never rejects. */
-async function reportWeChatShare(
-  answer: Promise<WeChatResponse>,
-  shareType: 'WeChat' | 'FriendCircle',
-  { shareKeyType, shareKeyId }: SharedThing,
-): Promise<void> {
-  try {
-    const { errCode } = await answer
-    log(
-      `微信分享回调 shareType=${shareType} shareKeyType=${shareKeyType} shareKeyId=${shareKeyId} errCode=${errCode}`,
-    )
-    if (errCode === 0)
-      await tellService({ shareType, shareKeyType, shareKeyId, shareUrl: null }, userScope.signal)
-  } catch (error) {
-    if (!isAbort(error)) log.error('微信分享上报失败: ', error)
+/** Reports the user's shares to the service, each once they have sent it in WeChat. */
+export function reportShares(session: AbortSignal): void {
+  const hear = ({ type, errCode }: WeChatResponse) => {
+    if (type === SHARE_RESPONSE) unawaited(reportLast(errCode, session), failed)
   }
+  weChatService.onResponse(hear, { signal: session })
+}
+
+const failed = (error: unknown) => log.error('微信分享上报失败: ', error)
+
+async function reportLast(errCode: number, session: AbortSignal): Promise<void> {
+  const entry = waiting.entries.find(({ id }) => id === entryId())
+  if (!entry) return
+  void waiting.remove(entryId())
+  const { sharedAt, ...share } = WaitingShare.read(entry)
+  const { shareType, shareKeyType, shareKeyId } = share
+  log(
+    `微信分享回调 shareType=${shareType} shareKeyType=${shareKeyType} shareKeyId=${shareKeyId} errCode=${errCode}`,
+  )
+  if (errCode === 0 && serviceNow() - sharedAt < ANSWER_MS)
+    await tellService({ ...share, shareUrl: null }, session)
 }
 
 /** Reports a share, again once there is a network: a phone often has none yet when its user comes back from WeChat. */
