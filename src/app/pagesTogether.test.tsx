@@ -465,6 +465,7 @@ test('what a chat has to say waits until the user sees it', async () => {
 })
 
 test('a chat is read while its page is in sight, not below another one', async () => {
+  vi.spyOn(imManager, 'getHistoryMessages').mockResolvedValue([])
   const read = vi.spyOn(conversationList(), 'clearUnread')
   const comeBack = async () => {
     read.mockClear()
