@@ -14,6 +14,7 @@ import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { anna, ben } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
 import { showToast } from '~/ui/feedback/toast'
+import { changeSessionUser } from './changeSessionUser'
 import { handleLoginResult, publishLoginState, restoreLoginStateTask } from './loginState'
 import { type Login, setLoginStarts } from './loginWork'
 import { logout, logoutLocally } from './logout'
@@ -56,6 +57,15 @@ test('a stored session reads back as it was written', async () => {
   expect(buildRoute(null)).toBe('/fill-information?needInviteCode=1&inviteCode=AB%2012&confirmSex=true')
   await KeyValueStore.current.write('user_info', '{broken')
   expect(getUserInfo()).toBeNull()
+})
+
+test('the next start shows what the user has seen last, also after they have taken another name', async () => {
+  await handleLoginResult(anna)
+  await KeyValueStore.current.write('last_people', 'people')
+  await changeSessionUser({ nickname: '安娜' })
+  expect([getUserInfo()?.nickname, KeyValueStore.current.read('last_people')]).toEqual(['安娜', 'people'])
+  await handleLoginResult(ben)
+  expect(KeyValueStore.current.read('last_people')).toBeNull()
 })
 
 describe('login', () => {

@@ -1,5 +1,11 @@
 import { parseJsonMap } from '~/core/json'
-import { KeyValueStore, keptSights, readStoredSessionId, sessionKeys } from '~/core/KeyValueStore'
+import {
+  KeyValueStore,
+  keptSights,
+  readStoredSessionId,
+  readStoredUserId,
+  sessionKeys,
+} from '~/core/KeyValueStore'
 import { Session } from '~/core/session'
 import { log, masked } from '~/platform/log'
 
@@ -18,7 +24,8 @@ export function getUserInfo(): Session | null {
 
 export async function saveLoginInfo(session: Session): Promise<void> {
   // The lists kept for the next start may belong to another user.
-  for (const key of keptSights) void KeyValueStore.current.remove(key)
+  if (readStoredUserId() !== session.userId)
+    for (const key of keptSights) void KeyValueStore.current.remove(key)
   log(`开始保存登录信息: sessionId = ${masked(session.sessionId)}, userId = ${session.userId}`)
   await KeyValueStore.current.writeAll({
     session_id: session.sessionId,
