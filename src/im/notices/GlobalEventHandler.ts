@@ -119,14 +119,13 @@ function openTapped(payload: string): void {
   else if (targetId) void openChat(targetId)
 }
 
-/** Tells the user why they are banned, then logs them out. */
+/** Tells the user why they are banned, then logs them out. The service may do that while they still read. */
 async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
   const { signal } = userScope
   await showConfirmDialog(toast || '您的账号已被封禁', {
     confirmText: '我知道了',
     showCancel: false,
     dismissible: false,
-    signal,
     // A call ends with the ban, and its page closes.
     outlivesPage: true,
   })

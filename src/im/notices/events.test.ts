@@ -3,6 +3,7 @@ import '../testMessaging'
 
 import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { logoutLocally } from '~/account/session/logout'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { saveAlertSwitch } from '~/core/alertSwitches'
 import {
@@ -171,6 +172,16 @@ test('a banned user learns why, and is then logged out', async () => {
   layers.close(shown('dialog')[0]!.id)
   await pass(500)
   expect(isLoggedInProvider.state).toBe(false)
+})
+
+test('a banned user learns why, too, when the service has ended their login before they have read it', async () => {
+  await tell('BanUser', { toast: '封禁' })
+  await logoutLocally('登录已过期，请重新登录')
+  expect([shown('dialog').length, isLoggedInProvider.state]).toEqual([1, false])
+  await logIn()
+  layers.close(shown('dialog')[0]!.id)
+  await pass(500)
+  expect(isLoggedInProvider.state).toBe(true)
 })
 
 describe('a greeting of the service', () => {
