@@ -3,9 +3,10 @@ import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { postChanges } from '~/feed/models/PostChange'
+import { newUserListProvider } from '~/home/lists/homeLists'
 import * as greeting from '~/home/strikeUp/payAndGreet'
 import { TransportError } from '~/net/TransportError'
-import { personalInfo } from '~/testing/people'
+import { homeCard, personalInfo } from '~/testing/people'
 import { profileApi } from '../profileApi'
 import type { PersonalInfo } from './PersonalInfo'
 import { userHomePages } from './UserHomePageNotifier'
@@ -93,6 +94,15 @@ test('whether somebody has been greeted is turned round once, and the own page i
   await asked[1]?.answer({})
   expect(pages().of(7).detail).toMatchObject({ greeted: false, isSelf: false })
   expect(pages().of(1).detail).toMatchObject({ greeted: true, isSelf: true })
+})
+
+test('the home list offers no greeting either to somebody whom the user knows by now', async () => {
+  newUserListProvider().changeItems(() => [homeCard(7), homeCard(8)])
+  for (const greeted of [false, true]) {
+    open(7)
+    await asked.at(-1)?.answer({ greeted })
+  }
+  expect(newUserListProvider().state.items.map((card) => card.greeted === true)).toEqual([true, false])
 })
 
 test('a deleted post of the user leaves their own page, if they have opened it', async () => {

@@ -5,6 +5,7 @@ import { userIdProvider } from '~/core/session'
 import { type Latest, latest } from '~/core/signals'
 import { perUser } from '~/core/userScope'
 import { type PostChange, postChanges } from '~/feed/models/PostChange'
+import { markStruckUp } from '~/home/lists/homeLists'
 import { finishGreetings } from '~/home/strikeUp/finishGreetings'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
 import { ChatUser } from '~/im/models/ChatUser'
@@ -55,6 +56,8 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
       if (signal.aborted) return
       finishGreetings([{ userId, greeted: info.greeted }])
+      // They have talked to each other since the last load.
+      if (info.greeted && this.of(userId).detail?.greeted === false) markStruckUp(userId)
       const detail = { ...info, userId, isSelf: userIdProvider.state === userId }
       this.#set(userId, { detail, loading: false })
     } catch (error) {
