@@ -6,12 +6,11 @@ import { useAgeFilter } from './useAgeFilter'
 
 interface Props {
   close: () => void
-  closed: AbortSignal
 }
 
 /** The filter of the edition without a grid: it has only the ages. */
-export function AgeFilterSheet({ close, closed }: Props) {
-  const { range, change, save } = useAgeFilter(close, closed)
+export function AgeFilterSheet({ close }: Props) {
+  const { range, change, save } = useAgeFilter(close)
   return (
     <div className={css.sheet}>
       <i className={css.handle} />

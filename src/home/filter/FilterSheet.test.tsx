@@ -2,8 +2,9 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { beforeEach, expect, test } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
-import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
 import { homeLayoutTypeProvider, LIST } from '../homeLayout'
 import { searchConfigProvider } from './SearchConfigNotifier'
 import { showFilterSheet } from './showFilterSheet'
@@ -79,4 +80,16 @@ test('ages that are saved, though their answer was lost, count as saved', async 
   await tap('确定')
   expect([world.toast.mock.calls, screen.queryByRole('dialog')]).toEqual([[], null])
   expect(searchConfigProvider().state).toEqual({ min: 18, max: 30 })
+})
+
+test('whoever has closed the sheet by then still reads that the ages were not saved', async () => {
+  let refuse = (_: Error) => {}
+  world.answers.set('saveSearchConfig', () => new Promise((_, reject) => (refuse = reject)))
+  await open()
+  move('最大年龄', 30)
+  await tap('确定')
+  await pressBack()
+  refuse(new ApiError(400, '系统繁忙'))
+  await pass()
+  expect(world.toast.mock.calls.flat()).toContain('保存失败: 系统繁忙')
 })

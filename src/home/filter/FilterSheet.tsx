@@ -14,13 +14,12 @@ const layouts = [
 
 interface Props {
   close: () => void
-  closed: AbortSignal
 }
 
 /** Lets the user choose between rows and a grid, which changes at once, and the ages, which the button saves. */
-export function FilterSheet({ close, closed }: Props) {
+export function FilterSheet({ close }: Props) {
   const chosen = useWatch(homeLayoutTypeProvider)
-  const { range, change, save } = useAgeFilter(close, closed)
+  const { range, change, save } = useAgeFilter(close)
   return (
     <div className={css.sheet}>
       <h2 className={css.title}>筛选</h2>

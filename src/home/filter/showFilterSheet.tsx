@@ -7,5 +7,5 @@ const sheetOfEdition = perEdition({ common: FilterSheet, nolo: AgeFilterSheet })
 
 export function showFilterSheet(): Promise<void> {
   const Sheet = sheetOfEdition()
-  return openSheet((close, closed) => <Sheet close={close} closed={closed} />, { label: '筛选' })
+  return openSheet((close) => <Sheet close={close} />, { label: '筛选' })
 }

@@ -4,7 +4,7 @@ import { useWatch } from '~/ui/useWatch'
 import { type AgeRange, DEFAULT_AGES, searchConfigProvider } from './SearchConfigNotifier'
 
 /** The age range of a filter sheet. It begins with the saved ages, as soon as they are loaded. */
-export function useAgeFilter(close: () => void, closed: AbortSignal) {
+export function useAgeFilter(close: () => void) {
   const saved = useWatch(searchConfigProvider)
   const [range, setRange] = useState<AgeRange>(saved ?? DEFAULT_AGES)
   const filled = useRef(saved !== null)
@@ -32,7 +32,7 @@ export function useAgeFilter(close: () => void, closed: AbortSignal) {
         await searchConfigProvider().save(range)
         close()
       } catch (error) {
-        tellFailure(error, '保存失败: ', closed)
+        tellFailure(error, '保存失败: ')
       }
     },
   }

@@ -46,7 +46,7 @@ function Questions({
       await fateApi.submitMarriagePortray({ chooseType, ...wishesToSend(groups, wishes) })
       if (!owner.aborted) onSubmitted()
     },
-    (error) => tellFailure(error, '提交失败，请稍后重试', owner),
+    (error) => tellFailure(error, '提交失败，请稍后重试'),
   )
   return (
     <>

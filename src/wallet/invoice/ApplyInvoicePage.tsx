@@ -45,7 +45,7 @@ export default function ApplyInvoicePage() {
       showToast('开票申请提交成功')
       pop()
     },
-    (error) => tellFailure(error, '申请失败: ', signal),
+    (error) => tellFailure(error, '申请失败: '),
   )
   const input = ([name, label, hint]: (typeof companyRows)[number]) => (
     <Row key={name} label={label}>

@@ -67,14 +67,14 @@ export class DailySignIn extends Notifier<SignInState> {
       this.patch({ phase: 'data', info })
       return { item: findTodaySignItem(before) ?? findTodaySignItem(info), info }
     } catch (error) {
-      if (this.dialog.aborted) return null
       // The answer may have been lost, or another day may have begun.
       const info = await this.#look()
       if (info?.nowDaySigned && info.nowDayIndex === before.nowDayIndex) {
         void moments.signedIn.run()
         return { item: findTodaySignItem(before), info }
       }
-      tellFailure(error, '签到失败: ', this.dialog)
+      // Also to a user who has closed the dialog by now: they take the day for signed.
+      tellFailure(error, '签到失败: ')
       return null
     } finally {
       this.patch({ isSigning: false })
@@ -92,7 +92,6 @@ export class DailySignIn extends Notifier<SignInState> {
       const { info } = this.state
       if (info) this.patch({ info: { ...info, signRemind } })
     } catch (error) {
-      if (this.dialog.aborted) return
       tellFailure(error, '设置失败: ')
       await this.#look()
     } finally {
@@ -103,9 +102,8 @@ export class DailySignIn extends Notifier<SignInState> {
   /** Takes the service's present answer, without telling the user of a failure. */
   async #look(): Promise<SignInInfo | null> {
     const signal = this.#loads.next()
-    const info = await api.getSignInInfo({ queryType: 'UserClick' }, { signal }).catch(() => null)
-    if (!info || signal.aborted) return null
-    this.patch({ phase: 'data', info })
+    const info = await api.getSignInInfo({ queryType: 'UserClick' }).catch(() => null)
+    if (info && !signal.aborted) this.patch({ phase: 'data', info })
     return info
   }
 }

@@ -3,7 +3,8 @@ import { act, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { addTouchActions } from '~/navigation/touchActions'
-import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { ApiError } from '~/net/ApiError'
+import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
 import { mayRemind } from './mayRemind'
 import { openSignInDialog } from './SignInDialog'
 
@@ -34,6 +35,22 @@ test.each([
   expect(reward?.textContent).toContain('金币x20')
   await tap(answer)
   expect(followed).toHaveBeenCalledTimes(times)
+})
+
+test('whoever has closed the dialog by then still reads that the day was not signed', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  let refuse = (_: Error) => {}
+  world.answers.set('info', () => ({ nowDayIndex: 1 }))
+  world.answers.set('sign', () => new Promise((_, reject) => (refuse = reject)))
+  await drawPage(null)
+  await act(async () => void openSignInDialog())
+  await pass()
+  await tap('签到领奖')
+  await pressBack()
+  refuse(new ApiError(400, '系统繁忙'))
+  await pass()
+  expect(world.toast.mock.calls.flat()).toContain('签到失败: 系统繁忙')
 })
 
 test('where the browser has no notifications nobody is asked to allow reminders', async () => {
