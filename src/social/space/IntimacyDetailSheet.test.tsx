@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, screen } from '@testing-library/react'
 import { expect, onTestFinished, test } from 'vitest'
+import { moments } from '~/core/moments'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { userCache } from '~/im/UserCacheManager'
 import { drawPage, pass } from '~/testing/drawnPage'
@@ -18,7 +19,7 @@ test('the space names the friend although the service has not answered', async (
   expect(screen.getByText('用户8')).toBeDefined()
 })
 
-test('who comes back to the space after a call finds the tab that they read, with what the call has brought', async () => {
+test('who comes back to the space after a call, or to the app, finds the tab that they read, with the news', async () => {
   await takePhone()
   await logIn()
   const news = ['你们成为了密友']
@@ -36,4 +37,8 @@ test('who comes back to the space after a call finds the tab that they read, wit
   await pass(500)
   expect(screen.getByRole('tab', { name: '动态' }).getAttribute('aria-selected')).toBe('true')
   expect(screen.getByText('你们通话了5分钟')).toBeDefined()
+  world.answers.set('info', () => ({ meetDays: 181 }))
+  await act(async () => void moments.userBack.run())
+  await pass(500)
+  expect(screen.getByText('181')).toBeDefined()
 })

@@ -1,5 +1,6 @@
 import { type UIEvent, useEffect, useRef, useState } from 'react'
 import { isMaleGender } from '~/core/gender'
+import { moments } from '~/core/moments'
 import { noticeEvents } from '~/im/events/noticeEvents'
 import { ChatUser, getMyUser } from '~/im/models/ChatUser'
 import type { IntimateBean } from '~/im/models/IntimateBean'
@@ -10,6 +11,7 @@ import { TabPager } from '~/ui/controls/TabPager'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
+import { useMoments } from '~/ui/useMoments'
 import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { CpAnniversaryTab } from './CpAnniversaryTab'
@@ -64,6 +66,7 @@ function IntimacyDetailSheet({ friendId, tab, level, closed, close }: Props) {
     // A call or a gift on another page has brought the two closer.
     if (space.moments.state.data) void space.moments.renew()
   }, [space, active])
+  useMoments([moments.userBack], () => space.info.load())
   const info = data ?? CpInfoBean.missing
   const pair = pairOf(info, friendId)
 
