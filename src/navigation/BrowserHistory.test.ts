@@ -1,5 +1,7 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
+import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
+import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { BrowserHistory } from './BrowserHistory'
 import { Frames } from './frames'
 import { PageStack } from './PageStack'
@@ -415,6 +417,27 @@ it('never returns to the pages of another user', async () => {
   await settle()
   expect([paths(stack), tab.location.pathname]).toEqual(['/', '/'])
 })
+
+it.each([
+  [1, '/ /chat/1', '/chat/1'],
+  [2, '/', '/'],
+])(
+  'a tab that the browser has closed brings its pages back to their own user: %i',
+  async (user, pages, address) => {
+    installFakePlatform()
+    const store = await KeyValueStore.instance()
+    onTestFinished(KeyValueStore.reset)
+    await store.write('user_id', 1)
+    const tab = new Tab('/')
+    void open(tab).stack.push('/chat/1')
+    await settle()
+    // Meanwhile somebody may have logged in in another tab.
+    await store.write('user_id', user)
+    const { stack } = open(tab)
+    await settle()
+    expect([paths(stack), tab.location.pathname]).toEqual([pages, address])
+  },
+)
 
 it('ends in step with the pages after any moves in any order', async () => {
   let seed = 1

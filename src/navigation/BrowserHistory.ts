@@ -1,3 +1,4 @@
+import { readStoredUserId } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { log } from '~/platform/log'
 import type { Frames } from './frames'
@@ -12,6 +13,8 @@ interface Entry {
    * An id that changes with the user, so that nobody returns to another user's pages, and when the history begins anew.
    */
   readonly era: string
+  /** The id of the user whose pages these are; null while nobody is logged in. */
+  readonly user: number | null
   readonly pages: readonly SavedPage[]
   /**
    * The ids of frames that have stood on the page on top. Each may have left steps in the history that lead nowhere
@@ -70,7 +73,8 @@ export class BrowserHistory {
     if (entry) {
       this.#era = entry.era
       this.#land(entry)
-      return entry.pages
+      // A browser that has closed a tab to save memory opens it again later: somebody else may have logged in by then.
+      return entry.user === readStoredUserId() ? entry.pages : []
     }
     const { pathname, search } = this.#window.location
     // The address of a phone app has settings, which ask for no page.
@@ -260,6 +264,7 @@ export class BrowserHistory {
     const frames = this.#around.frames.on(top?.key ?? '')
     const entry: Entry = {
       era: this.#era,
+      user: readStoredUserId(),
       pages: pages.map(savedPage),
       ...(frames.length > 0 && { frames }),
       ...(level > pages.length && { dialog: true }),
