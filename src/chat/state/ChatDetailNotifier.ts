@@ -13,6 +13,7 @@ import type { ContentToSend } from '~/im/messageTypes/messageTypes'
 import { ChatBusinessInfo, type ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import type { ChatMessage } from '~/im/models/ChatMessage'
 import type { IntimateBean } from '~/im/models/IntimateBean'
+import type { TplBean } from '~/im/models/TplBean'
 import { ImMessageSender, NOT_OPEN } from '~/im/send/ImMessageSender'
 import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
@@ -75,7 +76,14 @@ export class ChatDetailNotifier extends ChatMessages {
     const { detail, error } = await loadDetail(this)
     if (!detail) return this.patch({ error })
     this.#takeDetail(detail)
-    if (detail.tipsInfo) void insertNotice(this.sender, detail.tipsInfo)
+    if (detail.tipsInfo) this.keepAliveFor(this.#insertTip(detail.tipsInfo))
+  }
+
+  /** Puts the service's words into the chat, which a tapped notification may have opened before its messages are there. */
+  async #insertTip(tip: TplBean): Promise<void> {
+    await imManager.settled()
+    this.signal.throwIfAborted()
+    await insertNotice(this.sender, tip)
   }
 
   /** Shows a detail, and writes the next messages by it: close friends have bubbles of their own. */

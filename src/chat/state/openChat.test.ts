@@ -6,11 +6,13 @@ import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { askServiceTime } from '~/core/serviceClock'
 import { sleep } from '~/core/signals'
+import { userScope } from '~/core/userScope'
 import { changeMessage } from '~/im/changeMessage'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
+import { TplBean } from '~/im/models/TplBean'
 import { userCache } from '~/im/UserCacheManager'
 import { TransportError } from '~/net/TransportError'
 import { ChatPageActions } from '../page/ChatPageActions'
@@ -29,6 +31,7 @@ import {
   ROBOT,
   refuse,
   settle,
+  takeChatPhone,
   world,
 } from '../testChat'
 import type { ChatDetailNotifier } from './ChatDetailNotifier'
@@ -121,6 +124,18 @@ describe('the open chat', () => {
     expect(texts(chat).slice(0, 3)).toEqual(['0', '1', '2'])
     expect(chat.state.detail?.friendUser.nickname).toBe('她')
     expect(chat.state.messages.slice(3).map(({ type }) => type)).toEqual(['SystemMessage'])
+  })
+
+  test('has the words of the service also when a notification has opened it before its messages are there', async () => {
+    userScope.end()
+    await takeChatPhone()
+    world.answers.set('basic', describeChat({ tipsInfo: TplBean.make({ textTpl: '谨防诈骗' }) }))
+    const connecting = world.engine.hold('connect')
+    await logIn()
+    const chat = await openChat()
+    connecting.release()
+    await settle(2000)
+    expect(chat.state.messages.map(({ content }) => (content as TplBean).textTpl)).toEqual(['谨防诈骗'])
   })
 
   test('goes on loading while its messages can not be read yet, and has been read only after that', async () => {
