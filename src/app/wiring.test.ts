@@ -309,6 +309,14 @@ test('friends get to their place from the level on that the service names', asyn
   for (const { id } of dialogs()) app.layers.close(id)
   await left
 
+  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 100 })
+  const late = openFriendSpace(page, friend.id)
+  const { page: chat } = app.layers.state
+  app.layers.setPage('a call')
+  await late
+  expect(dialog()).toBeUndefined()
+  app.layers.setPage(chat)
+
   service.faults.next('social/friend/chat/intimate', { code: 400 })
   await openFriendSpace(page, friend.id)
   expect(toast).toHaveBeenCalledTimes(2)

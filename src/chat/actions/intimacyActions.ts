@@ -3,11 +3,17 @@ import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy } from '~/social/intimacy/PrivateIntimateInfo'
 import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
+import { layers } from '~/ui/layers'
 
-/** Asks the service how close the two are. The answer isn't kept: a message may bring them closer. */
+/**
+ * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. Whoever has gone on to
+ * another page meanwhile, or taken a call, wants nothing to open there.
+ */
 async function askForIntimacy(friendId: number, signal: AbortSignal) {
+  const { page } = layers.state
   const info = await loadIntimacy({ friendId }, { signal })
   signal.throwIfAborted()
+  if (page !== layers.state.page) throw new DOMException('The user has gone on', 'AbortError')
   return info
 }
 
