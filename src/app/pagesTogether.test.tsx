@@ -443,7 +443,7 @@ test.each(['/personal-home/8', '/video-dating'])(
 )
 
 test('the notice of a new message leads to its chat', async () => {
-  GlobalEventHandler.start(userScope.signal)
+  GlobalEventHandler.start({ signal: userScope.signal, restored: true })
   const message = parseImMessage(received('在吗', { targetId: '8', senderUserId: '8' }))
   act(() => void eventBus.publish('privateMessage', message))
   const notice = await screen.findByRole('button', { name: /在吗/ })

@@ -17,9 +17,10 @@ const SHORTEST_PAUSE_MS = 2000
 const LONGEST_PAUSE_MS = 60_000
 
 /** Starts messaging after a login. Everything ends with the login. */
-export async function start({ signal }: Login): Promise<void> {
+export async function start(login: Login): Promise<void> {
+  const { signal } = login
   // The listeners come before the connection, which at once delivers the messages that have waited.
-  GlobalEventHandler.start(signal)
+  GlobalEventHandler.start(login)
   takeTurnsInFront(signal)
   moments.messagingConnected.add(catchUp, { signal })
   imStatus.subscribe((status) => status === 'connected' && moments.messagingConnected.run(), { signal })

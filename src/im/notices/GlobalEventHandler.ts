@@ -1,8 +1,10 @@
+import type { Login } from '~/account/session/loginWork'
 import { logoutLocally } from '~/account/session/logout'
 import { isChatOpen, openChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { currentCall, teenagerModeState } from '~/core/appState'
 import { moments } from '~/core/moments'
+import { serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
 import { openSystemMessageList } from '~/im/public'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -35,8 +37,6 @@ import { showTopNotice, type TopNoticeOptions } from './TopNotice'
 const handlers: Parameters<typeof noticeEvents.listen>[0] = {
   SystemChatUp: inOneWindow(onSystemChatUp),
   IntimateChange: inOneWindow(insertIntimacyTips),
-  BanUser: endBannedSession,
-  BanUserDevice: endBannedSession,
 
   CommonPopupMsg: queueServerNotice,
   CommonImgPop: queuePicture,
@@ -134,8 +134,14 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
 
 /** Shows events and new messages while the user is logged in. */
 export const GlobalEventHandler = {
-  start(signal: AbortSignal): void {
-    noticeEvents.listen(handlers, { signal })
+  start({ signal, restored }: Pick<Login, 'signal' | 'restored'>): void {
+    const begun = serviceNow()
+    const banned = (ban: OperatorMessageBean, _: unknown, waitsSince: number | null) => {
+      // The service lets nobody in who is banned: what has waited since before the login is over.
+      const isOver = !restored && waitsSince !== null && waitsSince < begun
+      return isOver || endBannedSession(ban)
+    }
+    noticeEvents.listen({ ...handlers, BanUser: banned, BanUserDevice: banned }, { signal })
     const failed = (error: unknown) => log.error('新消息横幅失败: ', error)
     eventBus.subscribe('privateMessage', (message) => void tellNewMessage(message).catch(failed), { signal })
     const stop = platform.notifications.onTap(openTapped)

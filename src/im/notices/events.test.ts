@@ -184,6 +184,17 @@ test('a banned user learns why, too, when the service has ended their login befo
   expect(isLoggedInProvider.state).toBe(true)
 })
 
+test.each([
+  ['before they were let in again, is over', 60_000, 0],
+  ['while their line was lost, holds', 100, 1],
+])('a ban that has come %s', async (_, msAgo, dialogs) => {
+  const data = [{ msgId: '1', msgType: 'Event', data: { eventCode: 'BanUser', context: {} } }]
+  const content = { kind: 'custom', objectName: 'VT:NetCall', fields: { data } } as const
+  world.engine.receive({ targetId: 'system', content, offline: true, sentTime: Date.now() - msAgo })
+  await pass(200)
+  expect(shown('dialog')).toHaveLength(dialogs)
+})
+
 describe('a greeting of the service', () => {
   const user = { userId: ME, headFrame: 'frame.png' }
   const greeting = { content: '你好呀', user, friendUser: { userId: 8 }, tips: { textTpl: '缘分' } }

@@ -11,7 +11,10 @@ import { parseSenderIdNum } from '../userIds'
 import { maySendCommand } from './commandSenders'
 
 /** Runs the commands in a message one after another. When an event fails, the others still run. */
-export function doWithCommandMessage(commandText: string, { senderUserId }: ImMessage): void {
+export function doWithCommandMessage(
+  commandText: string,
+  { senderUserId, offline, sentTime }: ImMessage,
+): void {
   const sender = parseSenderIdNum(senderUserId)
   for (const command of commandsIn(commandText)) {
     if (!command.msgId || command.data === null) {
@@ -24,7 +27,7 @@ export function doWithCommandMessage(commandText: string, { senderUserId }: ImMe
       const detail = `senderUserId=${senderUserId}, eventCode=${code}`
       reportDiagnostic(`untrusted:${code}`, detail, 'IM_普通用户发来系统命令')
     } else if (event) {
-      const isKnown = publishServerEvent(code, event.context, sender)
+      const isKnown = publishServerEvent(code, event.context, sender, offline ? sentTime : null)
       log(isKnown ? `📩 收到事件: eventCode=${code}` : `⚠️ 未识别的eventCode: ${code}`)
     } else if (command.msgType === 'Text') {
       handleCommandText(commandDataAsText(command) ?? '')
