@@ -131,6 +131,20 @@ test('the clipboard is not read without leave, and what others may know goes to 
   expect([isOn(/所在位置/), isOn(/个性化/)]).toEqual(['true', 'false'])
 })
 
+test('who shows their place again sees that they do, although the first answer is lost', async () => {
+  const kept = { hideLocation: true }
+  const isLost = vi.fn(() => false).mockReturnValueOnce(true)
+  world.answers.set('settings', () => kept)
+  world.answers.set('updateSettings', (changes) => {
+    Object.assign(kept, changes)
+    if (isLost()) throw new TransportError('connectionError')
+  })
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/所在位置/, 'switch')
+  expect([kept, isOn(/所在位置/)]).toEqual([{ hideLocation: 'False' }, 'false'])
+  expect(world.toast).not.toHaveBeenCalled()
+})
+
 test('a switch shows what the service does for this user, whatever the user before has chosen here', async () => {
   await drawPage(<PrivacySettingsPage />)
   await tap(/个性化/, 'switch')

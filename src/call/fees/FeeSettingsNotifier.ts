@@ -1,5 +1,7 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { boolToJsonString } from '~/core/json'
+import { userScope } from '~/core/userScope'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { post } from '~/net/endpoint'
 import { FeeSettings, withChosenFees } from './FeeSettings'
 
@@ -19,7 +21,8 @@ export class FeeSettingsNotifier extends AsyncNotifier<FeeSettings> {
    * Saves a setting and shows it once the service has taken it. The change is also sent when the page has been left.
    */
   async save<Name extends Setting>(name: Name, value: FeeSettings[Name]): Promise<void> {
-    await feeApi.update({ [name]: typeof value === 'boolean' ? boolToJsonString(value) : String(value) })
+    const setting = { [name]: typeof value === 'boolean' ? boolToJsonString(value) : String(value) }
+    await askAgainIfLost(() => feeApi.update(setting), userScope.signal)
     const { phase, data } = this.state
     if (phase !== 'data' || this.page.aborted) return
     this.publish({ phase, data: { ...data, [name]: value } })

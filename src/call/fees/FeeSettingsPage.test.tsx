@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { act, fireEvent, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { setAppForeground } from '~/core/appState'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import FeeSettingsPage from './FeeSettingsPage'
 
@@ -29,6 +30,23 @@ test('what others pay is what the user has chosen for it, and calls come as they
     ...[{ msgFee: '60' }, { voiceFee: '60' }, { videoFee: '60' }],
     ...[{ voiceAnswer: 'False' }, { videoAnswer: 'False' }],
   ])
+})
+
+test('who takes no more calls sees that, although the first answer is lost', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  const service = { videoAnswer: true }
+  const isLost = vi.fn(() => false).mockReturnValueOnce(true)
+  world.answers.set('settings', () => ({ ...service }))
+  world.answers.set('updateSettings', (change) => {
+    Object.assign(service, change)
+    if (isLost()) throw new TransportError('connectionError')
+  })
+  await drawPage(<FeeSettingsPage />)
+  await tap('视频接听', 'switch')
+  expect(service).toEqual({ videoAnswer: 'False' })
+  expect(screen.getByRole('switch', { name: '视频接听' }).getAttribute('aria-checked')).toBe('false')
+  expect(world.toast).not.toHaveBeenCalled()
 })
 
 test('a price of another window is there when the user comes back, and no older answer takes back what they choose', async () => {
