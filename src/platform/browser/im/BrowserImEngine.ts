@@ -181,6 +181,8 @@ export class BrowserImEngine implements ImEngine {
   readonly insert: ImEngine['insert'] = async (message, isListed) => this.#opened.insert(message, isListed)
 
   async send(message: ImMessage): Promise<number> {
+    // After a long loss the next try to connect may be further away than the message waits.
+    if (this.status !== 'connected') this.#connection.wake(false)
     return this.#account?.outbox.send(message) ?? NOT_OPEN
   }
 

@@ -1,6 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import 'fake-indexeddb/auto'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { soon } from '~/testing/soon'
 import { IM_OK } from '../../im'
+import { BrowserImEngine } from './BrowserImEngine'
 import { ImConnection } from './ImConnection'
 
 /** A socket that hangs until the test lets the service answer. */
@@ -9,6 +11,7 @@ class HangingSocket {
   readyState = 0
   onopen = () => {}
   onmessage = (_: { data: string }) => {}
+  onclose = () => {}
   readonly send = vi.fn()
   readonly close = vi.fn()
 
@@ -22,6 +25,10 @@ class HangingSocket {
     this.onmessage({ data: JSON.stringify({ type: 'welcome', code: IM_OK, userId: '7' }) })
   }
 }
+
+beforeEach(() => {
+  HangingSocket.all.length = 0
+})
 
 test('an attempt that hangs since the network was lost gives way to a new one when it is back', async () => {
   const status = vi.fn()
@@ -45,4 +52,27 @@ test('an attempt that hangs since the network was lost gives way to a new one wh
   connection.wake(true)
   expect(HangingSocket.all).toHaveLength(2)
   connection.close()
+})
+
+test('a message that is written between two tries to connect begins the next one', async () => {
+  const engine = new BrowserImEngine({
+    address: '',
+    storeName: (userId) => userId,
+    WebSocket: HangingSocket as unknown as typeof WebSocket,
+  })
+  engine.connect('token', 5, { databaseOpened() {}, connected() {} })
+  HangingSocket.all[0]!.welcome()
+  await soon(() => expect(engine.status).toBe('connected'))
+  const write = () => void engine.send(engine.createMessage('private', '8', { kind: 'text', text: '你好' })!)
+  write()
+  expect(HangingSocket.all).toHaveLength(1)
+
+  HangingSocket.all[0]!.onclose()
+  expect(HangingSocket.all).toHaveLength(1)
+  write()
+  expect(HangingSocket.all).toHaveLength(2)
+  // The next ones leave this try its time.
+  write()
+  expect(HangingSocket.all).toHaveLength(2)
+  engine.disconnect({ receivePush: false })
 })
