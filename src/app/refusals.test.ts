@@ -8,10 +8,11 @@ const { toastQueue } = await import('~/ui/feedback/toast')
 
 const page = new AbortController().signal
 
-async function withdrawReport() {
+async function withdrawReport(signal = page) {
   const { revokeReport } = await import('~/settings/report/revokeReport')
-  await revokeReport('1', page)
+  await revokeReport('1', signal)
 }
+const withdrawAndLeave = () => withdrawReport(AbortSignal.abort())
 
 async function addPicture() {
   const { EditProfileNotifier } = await import('~/profile/edit/EditProfileNotifier')
@@ -59,16 +60,27 @@ async function inviteToCall() {
   await followOption(NetCallPrice.make({ action: 'Invite' }), 8, { call: () => {}, signal: page })
 }
 
+/** Binds another number, and leaves the page before the answer. */
+async function changeNumber() {
+  const { BindPhoneNotifier } = await import('~/account/security/BindPhoneNotifier')
+  const binding = new BindPhoneNotifier(true, AbortSignal.abort())
+  binding.setPhone('13911112222')
+  binding.setCode('1234')
+  await binding.submitMobile()
+}
+
 const REVOKE = 'social/friend/relation/report/revoke'
 const COVER = 'user/acct/data/updateCover'
 const PRICES = 'social/friend/netcall/priceV3'
 test.each<[string, () => Promise<void>, Fault, string[]]>([
   [REVOKE, withdrawReport, { code: 400, message: '已处理' }, ['撤销失败: 已处理']],
+  [REVOKE, withdrawAndLeave, { code: 400, message: '已处理' }, ['撤销失败: 已处理']],
   [REVOKE, withdrawReport, { code: 501, message: '已处理' }, ['已处理']],
   [REVOKE, withdrawReport, { code: 505, errorData: { content: '请先认证' } }, []],
   [REVOKE, withdrawReport, { broken: 'status' }, ['撤销失败: 服务器错误，请稍后重试']],
   [COVER, addPicture, { code: 1303, message: '图片违规' }, ['图片违规']],
   [COVER, addPicture, { code: 400, message: '图片违规' }, ['图片违规']],
+  ['user/acct/info/changeMobile', changeNumber, { code: 400, message: '已换绑过' }, ['已换绑过']],
   ['social/friend/quickReply/add', addGreeting, { code: 1307, message: '含有联系方式' }, ['含有联系方式']],
   ['nothing', pullPosts, { code: 400 }, ['广场维护中']],
   ['social/post/postPraise', likePost, { code: 400, message: '动态已删除' }, ['动态已删除']],

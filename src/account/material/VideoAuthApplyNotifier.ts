@@ -108,7 +108,8 @@ export class VideoAuthApplyNotifier extends Notifier<VideoAuthApplyState> {
       if (this.state.newVideoPath === newVideoPath) this.patch({ newVideoPath: null, newCoverPath: null })
       showToast('提交成功')
     } catch (error) {
-      tellFailure(error, '', this.page)
+      // Also to a user who has left the page by now: a film takes its time, and they take it for handed in.
+      tellFailure(error)
     } finally {
       if (!this.page.aborted) this.patch({ submitting: false })
     }

@@ -35,6 +35,23 @@ test('the first time photo and film have to be there, later one of them is enoug
   ]).toEqual([false, true, true, false])
 })
 
+test('whoever has left the page by then reads that their film was not handed in', async () => {
+  const left = new AbortController()
+  const told = vi.spyOn(toast, 'showToast').mockImplementation(() => {})
+  vi.spyOn(materialApi, 'videoAuthInfo').mockResolvedValue(VideoAuthRecord.make({ picStatus: 'Reject' }))
+  vi.spyOn(pictures, 'pickOneImage').mockResolvedValue('photo')
+  vi.spyOn(crop, 'cropImageFile').mockResolvedValue('photo')
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(async () => {
+    left.abort()
+    throw new Error('照片上传失败')
+  })
+  const form = new VideoAuthApplyNotifier(left.signal)
+  await form.loadVideoAuthRecord()
+  await form.pickPhoto()
+  await form.submit()
+  expect(told.mock.calls.map(([text]) => text)).toEqual(['照片上传失败'])
+})
+
 test('a photo that is chosen while another is on its way waits for the next time', async () => {
   vi.spyOn(toast, 'showToast').mockImplementation(() => {})
   vi.spyOn(materialApi, 'videoAuthInfo').mockResolvedValue(VideoAuthRecord.make({ picStatus: 'Reject' }))

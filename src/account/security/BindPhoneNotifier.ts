@@ -84,7 +84,8 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
     } catch (error) {
       // The answer may be lost though the number is bound. A second try would be refused: a number can be changed once.
       if (!(error instanceof TransportError && (await this.#isBound(mobile)))) {
-        tellFailure(error, '', this.page)
+        // Also to a user who has left the page by now: they take the number for bound.
+        tellFailure(error)
         return false
       }
     } finally {
@@ -98,9 +99,7 @@ export class BindPhoneNotifier extends Notifier<BindPhoneState> {
 
   /** Whether the account has this number. The service tells only its first and last digits, which are compared. */
   async #isBound(phone: string): Promise<boolean> {
-    const { mobile } = await securityApi
-      .getAccountSecurity({}, { signal: this.page })
-      .catch(() => UserSecurityInfo.missing)
+    const { mobile } = await securityApi.getAccountSecurity().catch(() => UserSecurityInfo.missing)
     return mobile !== '' && mobile.slice(0, 3) === phone.slice(0, 3) && mobile.slice(-4) === phone.slice(-4)
   }
 

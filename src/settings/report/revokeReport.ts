@@ -11,6 +11,7 @@ export async function revokeReport(reportId: string, page: AbortSignal): Promise
     await reportApi.revokeReport({ reportId })
     if (!page.aborted) showToast('已撤销举报')
   } catch (error) {
-    tellFailure(error, '撤销失败: ', page)
+    // Also to a user who has left the page by now: they take the report for withdrawn.
+    tellFailure(error, '撤销失败: ')
   }
 }
