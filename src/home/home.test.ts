@@ -103,14 +103,14 @@ async function firstPage(...ids: number[]): Promise<void> {
   await loading
 }
 
-describe('lists', () => {
-  async function beAway(minutes: number): Promise<void> {
-    setAppForeground(false)
-    vi.setSystemTime(Date.now() + minutes * 60_000)
-    setAppForeground(true)
-    await turn()
-  }
+async function beAway(minutes: number): Promise<void> {
+  setAppForeground(false)
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  setAppForeground(true)
+  await turn()
+}
 
+describe('lists', () => {
   test('people to meet by video come once; adverts and the invitation stay those of the first page', async () => {
     const path = 'social/friend/home/recommend'
     const strip = recommendStripProvider()
@@ -573,6 +573,24 @@ describe('home configuration', () => {
     void list().refresh()
     await turn()
     expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
+  })
+
+  test('asks whoever leaves the app open to sign in once on each day, as a start does', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T20:00+08:00') })
+    const enqueue = vi.spyOn(popupQueue(), 'enqueue').mockImplementation(() => {})
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
+    for (const hoursAway of [0, 12, 24]) {
+      if (hoursAway) await beAway(hoursAway * 60)
+      ;(await next(INFO)).answer({ showSignPopup: 'True' })
+      await turn()
+      await beAway(60)
+      expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
+      expect(enqueue.mock.calls.splice(0)).toMatchObject([[{ name: 'sign_in' }]])
+    }
+    // The dialog of the day before may still have been open.
+    const remove = vi.spyOn(popupQueue(), 'remove')
+    await moments.signedIn.run()
+    expect(remove).toHaveBeenCalledWith('sign_in')
   })
 
   test('an empty one is valid; texts have to be texts', () => {

@@ -1,5 +1,7 @@
 import type { Login } from '~/account/session/loginWork'
+import { dayInChina, dayText } from '~/core/calendar'
 import { moments } from '~/core/moments'
+import { serviceNow } from '~/core/serviceClock'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { HomeInfo } from './info/HomeInfo'
@@ -12,9 +14,12 @@ import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
 /** Begins what the home page's feature does from the login on, whichever tab is shown. */
 export function start({ signal }: Login): void {
   const info = homeInfoProvider()
+  let day = today()
   info.subscribe(({ data }, before) => {
     if (!data) return
-    applyHomeInfo(data, before.data)
+    // Another day begins like another start: the user is asked to sign in again.
+    applyHomeInfo(data, day === today() ? before.data : null)
+    day = today()
     const { featuresList, defaultTab } = data
     lastFeatures.keep(HomeInfo.make({ featuresList, defaultTab }))
   })
@@ -22,6 +27,11 @@ export function start({ signal }: Login): void {
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   moments.userBackLater.add(renewHomeLists, { signal })
+  moments.userBack.add(() => day !== today() && info.reloadChanged(), { signal })
+  // The same popup may still wait, as behind a sign-in that was open all night.
+  moments.signedIn.add(() => popupQueue().remove('sign_in'), { signal })
   void info.refresh()
   void reportLocationAtStart(signal)
 }
+
+const today = () => dayText(dayInChina(serviceNow()))
