@@ -1,9 +1,10 @@
 import { useEffect, useRef } from 'react'
 import { startCallWithPriceSheet } from '~/call/public'
+import { moments } from '~/core/moments'
 import { unawaited } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { eventBus } from '~/im/events/eventBus'
-import { contentOf } from '~/im/models/ChatMessage'
+import { type ChatMessage, contentOf } from '~/im/models/ChatMessage'
 import { log } from '~/platform/log'
 import { openPersonalHome } from '~/profile/public'
 import { showActionSheet } from '~/ui/dialogs/showActionSheet'
@@ -30,10 +31,16 @@ export function CallRecordList({ selected = true }: { selected?: boolean }) {
     if (isOpened.current) addNewest()
     else void callRecordList().reload()
     isOpened.current = true
-    return eventBus.subscribe('messageSend', (message) => {
+    const seen = new AbortController()
+    const options = { signal: seen.signal }
+    const takeRecord = (message: ChatMessage) => {
       // Without a bill the line is lost, and the calls can't be loaded either.
       if (contentOf(message, 'PhoneRecord')?.needRefresh === false) addNewest()
-    })
+    }
+    eventBus.subscribe('messageSend', takeRecord, options)
+    // Without a line the phone hears of no call that it misses, and can't load them.
+    moments.networkBack.add(addNewest, options)
+    return () => seen.abort()
   }, [selected, isShown])
 
   // The view of the list would load it by itself: at first, and after a failure.
