@@ -221,6 +221,21 @@ test.each(['/chat-setting/8', '/personal-home/8'])(
   },
 )
 
+test('whoever greets somebody and goes back at once reads that it has failed', async () => {
+  answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
+  let refuse = (_: Error) => {}
+  answers.set('chatUp', () => new Promise((_, reject) => (refuse = reject)))
+  onTestFinished(() => void answers.delete('chatUp'))
+  await open('/personal-home/8')
+  await tap('搭讪')
+  await waitFor(() => expect(names()).toContain('chatUp'))
+  await act(async () => void pageStack.back())
+  const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
+  await act(async () => refuse(new ApiError(1001, '余额不足')))
+  expect(toast).toHaveBeenCalledExactlyOnceWith('余额不足', expect.anything())
+  expect(layers.shown()).toEqual([])
+})
+
 test('whoever has blocked somebody is asked whether to take it back, also before the details are there', async () => {
   let answer = (_: object) => {}
   const waits = () => new Promise((done) => (answer = done))

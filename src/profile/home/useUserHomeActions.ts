@@ -22,12 +22,14 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
   const [strikeUp, greeting] = useGuarded(
     async () => {
       const result = await userHomePages().payAndGreet(userId)
-      if (signal.aborted || result.outcome === 'dropped') return
+      if (result.outcome === 'dropped') return
       if (result.outcome === 'failed') return showToast(result.message || NOT_GREETED)
+      if (signal.aborted) return
       onStruckUp()
       showToast('搭讪成功')
     },
-    (error) => signal.aborted || handleStrikeUpError(error, NOT_GREETED),
+    // Whoever has left the page reads of it too, but nothing is sold to them over another one.
+    (error) => (signal.aborted ? tellFailure : handleStrikeUpError)(error, NOT_GREETED),
   )
 
   const [setBlack] = useGuarded(
