@@ -22,7 +22,7 @@ export async function showCancellationPendingDialog({ data }: ApiError, page: Ab
     await takeBack(parseString(data?.token))
     if (!page.aborted) showToast('撤回注销成功，请重新登录')
   } catch (error) {
-    tellFailure(error, '撤回注销失败，请稍后重试', page)
+    tellFailure(error, '撤回注销失败，请稍后重试')
   }
 }
 

@@ -107,7 +107,7 @@ async function deleteOwnPost(postId: number, { signal, pop }: PageHandle): Promi
   try {
     await deletePost(postId)
   } catch (error) {
-    tellFailure(error, deletionFault(error), signal)
+    tellFailure(error, deletionFault(error))
     return
   }
   if (signal.aborted) return

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { userScope } from '~/core/userScope'
 import { usePage } from '~/navigation/usePage'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { Button } from '~/ui/controls/Button'
@@ -28,12 +29,12 @@ export default function WechatEditPage({ wxNum, attentionContent }: Props) {
       if (!id) return showToast('请输入微信号')
       if (id.length < SHORTEST) return showToast('请输入正确的微信号')
       const send = () => profileApi.requestUpdateWx({ wxNum: id })
-      await askAgainIfLost(send, signal)
+      await askAgainIfLost(send, userScope.signal)
       if (signal.aborted) return
       showToast('微信号保存成功')
       pop(id)
     },
-    (error) => tellFailure(error, '保存失败: ', signal),
+    (error) => tellFailure(error, '保存失败: '),
   )
   return (
     <TitledPage

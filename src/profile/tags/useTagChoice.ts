@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
+import { userScope } from '~/core/userScope'
 import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
@@ -39,12 +40,12 @@ export function useTagChoice(way: Way) {
     async () => {
       // Saving an empty choice before the tags are loaded would delete the user's tags.
       if (!state.data) return
-      await askAgainIfLost(() => way.save(chosen), signal)
+      await askAgainIfLost(() => way.save(chosen), userScope.signal)
       if (signal.aborted) return
       showToast('标签保存成功')
       pop(way.result(config, chosen))
     },
-    (error) => tellFailure(error, '保存失败: ', signal),
+    (error) => tellFailure(error, '保存失败: '),
   )
   return {
     groups: config.groups,

@@ -149,7 +149,7 @@ export class VoiceSignRecorder extends Notifier<VoiceSignState> {
       await profileApi.requestUpdateVoice({ voiceUrl: key, length: recording.seconds })
       return true
     } catch (error) {
-      tellFailure(error, '上传失败，请稍后重试：', this.page)
+      tellFailure(error, '上传失败，请稍后重试：')
       return false
     } finally {
       if (!this.page.aborted) this.patch({ submitting: false })

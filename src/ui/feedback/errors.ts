@@ -33,10 +33,11 @@ export const whyFailed = (error: unknown, own?: string): string =>
   isTold(error) ? '' : errorToMessage(error, own)
 
 /**
- * Tells the user why something has failed, unless they know already. A failure that matters only to a page isn't told
- * any more when `page` has aborted.
+ * Tells the user why something has failed, unless they know already. What was to be changed is told of wherever they are
+ * by then: they take it for done. What was only to be shown on a page matters to nobody once `page` has aborted.
  *
- *     await save().catch((error) => tellFailure(error, '保存失败: ', signal))
+ *     await save().catch((error) => tellFailure(error, '保存失败: '))
+ *     await load().catch((error) => tellFailure(error, '加载失败: ', signal))
  */
 export function tellFailure(error: unknown, own?: string, page?: AbortSignal): void {
   const text = whyFailed(error, own)
