@@ -221,19 +221,23 @@ test.each(['/chat-setting/8', '/personal-home/8'])(
   },
 )
 
-test('whoever greets somebody and goes back at once reads that it has failed', async () => {
+test.each([
+  ['greets somebody', '/personal-home/8', ['搭讪'], 'chatUp'],
+  ['deletes a post', '/dynamic-detail/5', ['更多', '删除', '确定'], 'deletePost'],
+])('whoever %s and goes back at once reads that it has failed', async (_, page, buttons, request) => {
   answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
+  answers.set('postDetail', () => ({ post: Post.write(Post.make({ postId: 5, userId: ME })) }))
   let refuse = (_: Error) => {}
-  answers.set('chatUp', () => new Promise((_, reject) => (refuse = reject)))
-  onTestFinished(() => void answers.delete('chatUp'))
-  await open('/personal-home/8')
-  await tap('搭讪')
-  await waitFor(() => expect(names()).toContain('chatUp'))
+  answers.set(request, () => new Promise((_, reject) => (refuse = reject)))
+  onTestFinished(() => void answers.delete(request))
+  await open(page)
+  for (const button of buttons) await tap(button)
+  await waitFor(() => expect(names()).toContain(request))
   await act(async () => void pageStack.back())
   const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
   await act(async () => refuse(new ApiError(1001, '余额不足')))
   expect(toast).toHaveBeenCalledExactlyOnceWith('余额不足', expect.anything())
-  expect(layers.shown()).toEqual([])
+  expect(layers.shown().filter(({ leaving }) => !leaving)).toEqual([])
 })
 
 test('whoever has blocked somebody is asked whether to take it back, also before the details are there', async () => {
