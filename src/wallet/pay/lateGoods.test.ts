@@ -23,19 +23,24 @@ import { WxOrderInfo } from './PayOrder'
 const PAID = '充值成功'
 const UNKNOWN = '支付结果确认中，请稍后查看'
 
-const service = vi.hoisted(() => ({ coins: 0, looks: 0, takesMs: 0, isDown: false, tellsKinds: true }))
+const service = vi.hoisted(() => ({
+  ...{ coins: 0, looks: 0, takesMs: 0, isDown: false },
+  ...{ given: 0, tellsKinds: true },
+}))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path }: { path: string }) => {
     if (path === 'user/pay/recharge/order') return { content: 'an order' }
     service.looks++
     if (service.isDown) throw new Error('offline')
-    const { coins, takesMs } = service
+    const { coins, given, takesMs } = service
     if (takesMs > 0) await new Promise((end) => setTimeout(end, takesMs))
     return RechargeRespDto.write(
       RechargeRespDto.make({
         payTypes: 'AlipayApp',
-        beans: coins,
-        rechargeBeans: service.tellsKinds ? coins : null,
+        beans: coins + given,
+        platformBeans: given,
+        // Before the first purchase there may be none to name.
+        rechargeBeans: (service.tellsKinds && coins) || null,
       }),
     )
   },
@@ -48,7 +53,7 @@ beforeEach(async () => {
   phone = installFakePlatform({ boxes: { user_data: { user_id: 7 } } })
   KeyValueStore.reset()
   await KeyValueStore.instance()
-  Object.assign(service, { coins: 0, takesMs: 0, isDown: false, tellsKinds: true })
+  Object.assign(service, { coins: 0, takesMs: 0, isDown: false, given: 0, tellsKinds: true })
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
 })
 afterEach(() => {
@@ -259,10 +264,14 @@ test('a page thanks for its payment, also when a sheet over it was closed meanwh
   expect(words()).toEqual([PAID, UNKNOWN, PAID])
 })
 
-test.each([true, false])(
-  "coins that were bought on another device reach all views as soon as one has seen them, also if the service doesn't tell them from others (%s)",
-  async (tellsKinds) => {
-    service.tellsKinds = tellsKinds
+test.each([
+  { given: 0, tellsKinds: true },
+  { given: 0, tellsKinds: false },
+  { given: 300, tellsKinds: true },
+])(
+  'coins that were bought on another device reach all views as soon as one has seen them, whatever the service tells of their kinds: %j',
+  async (kinds) => {
+    Object.assign(service, kinds)
     const { seller } = await openView()
     const arrival = vi.fn()
     moments.coinsChanged.add(arrival, { signal: userScope.signal })

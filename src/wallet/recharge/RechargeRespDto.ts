@@ -47,4 +47,5 @@ export const RechargeRespDto = record('RechargeRespDto', {
 export type RechargeRespDto = RecordOf<typeof RechargeRespDto>
 
 /** How many coins the user has, without those given for free where the service tells them apart. */
-export const boughtCoinsOf = ({ rechargeBeans, beans }: RechargeRespDto): number => rechargeBeans ?? beans
+export const boughtCoinsOf = ({ rechargeBeans, beans, platformBeans }: RechargeRespDto): number =>
+  rechargeBeans ?? beans - platformBeans
