@@ -10,7 +10,7 @@ const DAY_MS = 86_400_000
 /** Shows the guide to the first income, once a user, when one of the messages earns something. */
 export function checkRedAttention(chat: Chat, messages: readonly ChatMessage[]): void {
   const store = KeyValueStore.current
-  if (!store.isOpen || !isFemaleGender(readStoredSex())) return
+  if (!chat.isWatched || !store.isOpen || !isFemaleGender(readStoredSex())) return
   const key = `SHOW_RED_ATTENTION-${myUserId() ?? 0}`
   if (store.readBool(key) || !messages.some(earnsIncome)) return
   void store.write(key, true)

@@ -3,11 +3,13 @@ import { chatUser } from '~/testing/people'
 import '../testChat'
 
 import { describe, expect, test } from 'vitest'
+import { sleep } from '~/core/signals'
 import { contentOf } from '~/im/models/ChatMessage'
 import { ChatUser } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import type { MessageDetailModel } from '../models/MessageDetailModel'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
+import { chatDetail } from '../state/chatDetail'
 import { describeChat, logIn, ME, openChat, settle, world } from '../testChat'
 import { notices } from './notices'
 
@@ -64,6 +66,19 @@ test('the first income is explained once', async () => {
   await hear(paid)
   expect(world.effects).toEqual([{ kind: 'showRedAttention' }])
   expect(chat.state.messages.at(-1)?.business.presentCash).toBe('0.10')
+})
+
+test('the first income is explained the next time to whoever leaves the chat before a slow service has answered', async () => {
+  await logIn(ME, 'Female')
+  await hear(JSON.stringify({ userId: 8, targetUserObj: { presentCash: '0.10' } }))
+  world.answers.set('basic', () => sleep(1000).then(describeChat()))
+  const leave = chatDetail('8').subscribe(() => {})
+  await settle()
+  leave()
+  await settle(3000)
+  await openChat()
+  await settle(1000)
+  expect(world.effects).toEqual([{ kind: 'showRedAttention' }])
 })
 
 test('links of a notice keep the form that other versions of the app read', () => {
