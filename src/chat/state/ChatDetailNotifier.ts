@@ -141,7 +141,7 @@ export class ChatDetailNotifier extends ChatMessages {
       await aiChatApi.initMsg({ robotId: this.targetIdNumber }, { signal: this.signal })
     } catch (error) {
       if (this.signal.aborted) return
-      tellFailure(error)
+      if (this.isWatched) tellFailure(error)
       // On a line that brings nothing the companion has heard nothing either: it is asked again with the detail, which may
       // have come meanwhile. Otherwise only the answer may have been lost, and the greeting still comes.
       if (!isLineDead || !(error instanceof TransportError)) return

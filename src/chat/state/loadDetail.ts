@@ -31,8 +31,9 @@ export async function loadDetail(
       log.error('AI 已下架: ', error)
       return { error: 'AI_OFFLINE' }
     }
-    // Nobody has asked for news of a chat that has its details: the app has just come back, or prices have changed.
-    if (chat.state.detail) log.error('加载聊天详情信息失败: ', error)
+    // Nobody waits for news of a chat that they have left, or that has its details: the app has just come back, or prices
+    // have changed.
+    if (chat.state.detail || !chat.isWatched) log.error('加载聊天详情信息失败: ', error)
     else tellFailure(error)
     return { error: error instanceof Error ? error.message : String(error) }
   }

@@ -382,6 +382,16 @@ describe('the open chat', () => {
     expect(asked).toHaveBeenCalledOnce()
   })
 
+  test.each([PEER, ROBOT])('with %s says nothing of a slow line to whoever has left it', async (peer) => {
+    const lost = () => sleep(5000).then(() => Promise.reject(new TransportError('connectionTimeout')))
+    for (const name of ['basic', 'initMsg']) world.answers.set(name, lost)
+    const leave = chatDetail(peer).subscribe(() => {})
+    await settle(1000)
+    leave()
+    await settle(15_000)
+    expect(world.toast).not.toHaveBeenCalled()
+  })
+
   test('with a companion that was taken off still shows what was said', async () => {
     world.engine.receive({ targetId: ROBOT, content: '再见' })
     world.answers.set('basic', refuse(2501))
