@@ -284,6 +284,10 @@ test('a user who has proved their name is no longer invited to it', async () => 
   await soon(() => expect(invitation()).toBeNull())
 })
 
+/** What the user reads, but for the word that a slow machine is loading. */
+const textsOf = (toast: { mock: { calls: [text: string, ...unknown[]][] } }) =>
+  toast.mock.calls.map(([text]) => text).filter((text) => text !== '加载中..')
+
 test('friends get to their place from the level on that the service names', async () => {
   const { openFriendSpace } = await import('~/chat/actions/intimacyActions')
   const friends = relations(service.world)
@@ -291,10 +295,7 @@ test('friends get to their place from the level on that the service names', asyn
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   friends.set(me(), friend.id, 10)
   await openFriendSpace(page, friend.id)
-  expect([toast.mock.calls.map(([text]) => text), dialog()]).toEqual([
-    ['亲密等级6级后自动开通好友空间'],
-    undefined,
-  ])
+  expect([textsOf(toast), dialog()]).toEqual([['亲密等级6级后自动开通好友空间'], undefined])
   friends.set(me(), friend.id, 5000)
   const left = openFriendSpace(page, friend.id)
   // An impatient second tap must open nothing, also one just before the place appears.
@@ -302,15 +303,16 @@ test('friends get to their place from the level on that the service names', asyn
   await soon(() => expect(dialogs()).toHaveLength(1))
   await openFriendSpace(page, friend.id)
   // In a chat that a notification has opened, while the chat below still asks.
-  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 500 })
+  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 200 })
   void openFriendSpace(new AbortController().signal, friend.id)
   void openFriendSpace(new AbortController().signal, friend.id)
   await soon(() => expect(dialogs()).toHaveLength(3))
   for (const { id } of dialogs()) app.layers.close(id)
   await left
 
-  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 100 })
+  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 2000 })
   const late = openFriendSpace(page, friend.id)
+  await soon(() => expect(toast).toHaveBeenLastCalledWith('加载中..', expect.anything()))
   const { page: chat } = app.layers.state
   app.layers.setPage('a call')
   await late
@@ -319,7 +321,7 @@ test('friends get to their place from the level on that the service names', asyn
 
   service.faults.next('social/friend/chat/intimate', { code: 400 })
   await openFriendSpace(page, friend.id)
-  expect(toast).toHaveBeenCalledTimes(2)
+  expect(textsOf(toast)).toHaveLength(2)
 })
 
 test('the place of two friends closes when one of them ends the friendship, and says so', async () => {
@@ -339,7 +341,7 @@ test('the place of two friends closes when one of them ends the friendship, and 
   expect(dialog()).toBeTruthy()
   endCloseness(world, friend!, user!)
   await soon(() => expect(dialog()).toBeUndefined())
-  expect(toast.mock.calls.map(([text]) => text)).toEqual(['密友关系已解除'])
+  expect(textsOf(toast)).toEqual(['密友关系已解除'])
 })
 
 test('the list of friends shows how close they are now', async () => {

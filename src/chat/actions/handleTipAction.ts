@@ -4,6 +4,7 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
+import { tellWhileSlow } from '~/call/placing/tellWhileSlow'
 import { guardedPerPage } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
@@ -55,7 +56,9 @@ async function inviteToVerify(peerId: number): Promise<void> {
 }
 
 /** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
-const verify = guardedPerPage((page, open: (page: AbortSignal) => Promise<void>) => open(page))
+const verify = guardedPerPage((page, open: (page: AbortSignal) => Promise<void>) =>
+  tellWhileSlow(open(page), page, '加载中..'),
+)
 
 /** Opens the page for the verification of the name, if the service still allows the user that. */
 async function openRealNameCheck(signal: AbortSignal): Promise<void> {

@@ -1,3 +1,4 @@
+import { tellWhileSlow } from '~/call/placing/tellWhileSlow'
 import { guardedPerPage } from '~/core/guarded'
 import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy } from '~/social/intimacy/PrivateIntimateInfo'
@@ -6,15 +7,21 @@ import { codeOf } from '~/ui/dialogs/codeOf'
 import { layers } from '~/ui/layers'
 
 /**
- * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. Whoever has gone on to
- * another page meanwhile, or taken a call, wants nothing to open there.
+ * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. Whoever goes on to
+ * another page meanwhile, or takes a call, wants nothing to open there.
  */
-async function askForIntimacy(friendId: number, signal: AbortSignal) {
-  const { page } = layers.state
-  const info = await loadIntimacy({ friendId }, { signal })
-  signal.throwIfAborted()
-  if (page !== layers.state.page) throw new DOMException('The user has gone on', 'AbortError')
-  return info
+async function askForIntimacy(friendId: number, page: AbortSignal) {
+  const here = layers.state.page
+  const asked = new AbortController()
+  const signal = AbortSignal.any([page, asked.signal])
+  layers.subscribe((now) => now.page === here || asked.abort(), { signal })
+  try {
+    const info = await tellWhileSlow(loadIntimacy({ friendId }, { signal }), signal, '加载中..')
+    signal.throwIfAborted()
+    return info
+  } finally {
+    asked.abort()
+  }
 }
 
 /** Opens the place that two friends share, on the given tab, once they are close enough. */
