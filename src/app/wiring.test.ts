@@ -239,6 +239,14 @@ test('visitors are shown to members, and others are led to the membership', asyn
   const person = service.world.people.get(me()) ?? expect.fail()
   const sheet = () => app.layers.shown().find(({ level, leaving }) => level === 'dialog' && !leaving)
   person.vip = true
+  // On a slow line the user has gone on to another page, or has taken a call.
+  service.faults.next('social/friend/relation/visitPermission', { broken: null, delay: 100 })
+  const late = checkVisitorPermission(page, 'MyVisitor')
+  const { page: here } = app.layers.state
+  app.layers.setPage('a call')
+  await late
+  expect(path()).toBe('/')
+  app.layers.setPage(here)
   await checkVisitorPermission(page, 'MyVisitor')
   expect([path(), sheet()]).toEqual(['/visitor', undefined])
   // So asks the list itself when the service refuses it all the same.

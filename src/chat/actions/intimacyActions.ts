@@ -4,25 +4,11 @@ import { mayEnterSpace } from '~/social/intimacy/mayEnterSpace'
 import { loadIntimacy } from '~/social/intimacy/PrivateIntimateInfo'
 import { showIntimacyDetailSheet } from '~/social/public'
 import { codeOf } from '~/ui/dialogs/codeOf'
-import { layers } from '~/ui/layers'
+import { whileHere } from '~/ui/whileHere'
 
-/**
- * Asks the service how close the two are. The answer isn't kept: a message may bring them closer. Whoever goes on to
- * another page meanwhile, or takes a call, wants nothing to open there.
- */
-async function askForIntimacy(friendId: number, page: AbortSignal) {
-  const here = layers.state.page
-  const asked = new AbortController()
-  const signal = AbortSignal.any([page, asked.signal])
-  layers.subscribe((now) => now.page === here || asked.abort(), { signal })
-  try {
-    const info = await tellWhileSlow(loadIntimacy({ friendId }, { signal }), signal, '加载中..')
-    signal.throwIfAborted()
-    return info
-  } finally {
-    asked.abort()
-  }
-}
+/** Asks the service how close the two are. The answer isn't kept: a message may bring them closer. */
+const askForIntimacy = (friendId: number, page: AbortSignal) =>
+  whileHere(page, (signal) => tellWhileSlow(loadIntimacy({ friendId }, { signal }), signal, '加载中..'))
 
 /** Opens the place that two friends share, on the given tab, once they are close enough. */
 export const openFriendSpace = guardedPerPage(async (signal, friendId: number, tab: string = '') => {

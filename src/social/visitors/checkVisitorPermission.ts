@@ -1,8 +1,10 @@
+import { isAbort } from '~/core/signals'
 import { openWebView } from '~/media/public'
 import { push } from '~/navigation/navigation'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { tellFailure } from '~/ui/feedback/errors'
+import { whileHere } from '~/ui/whileHere'
 import { showVipCenterSheet } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
@@ -11,8 +13,9 @@ const fetchVisitPermission = post('social/friend/relation/visitPermission', Visi
 /** Opens the list of visitors, or the sheet where the user can buy the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
   try {
-    const { hasPermission, exchangeVip, exchangeUrl } = await fetchVisitPermission({}, { signal: page })
-    if (page.aborted) return
+    const { hasPermission, exchangeVip, exchangeUrl } = await whileHere(page, (signal) =>
+      fetchVisitPermission({}, { signal }),
+    )
     if (hasPermission) return void push('/visitor')
     if (exchangeVip && exchangeUrl) {
       const exchange = await showConfirmDialog('查看访客需开通会员，你已满足兑换会员的条件，可前往兑换', {
@@ -27,6 +30,6 @@ export async function checkVisitorPermission(page: AbortSignal, entry: string): 
     }
     void showVipCenterSheet({ targetIndex: 'VipVisitor', type: entry })
   } catch (error) {
-    tellFailure(error, '访客权限校验失败，请稍后重试', page)
+    if (!isAbort(error)) tellFailure(error, '访客权限校验失败，请稍后重试')
   }
 }
