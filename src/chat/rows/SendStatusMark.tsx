@@ -7,7 +7,10 @@ interface Props {
   onResendTap: (message: ChatMessage) => void
 }
 
-/** The sign beside the user's own bubble for a message that is on its way, or could not be sent. */
+/**
+ * The sign beside the user's own bubble for a message that is on its way, or could not be sent. That mostly happens on a
+ * line on which no picture comes either, so the signs are drawn, and their pictures cover them.
+ */
 export function SendStatusMark({ message, onResendTap }: Props) {
   const status = message.sdkMessage.sentStatus
   if (status === 'sending') return <SendingSpinner />
@@ -19,13 +22,8 @@ export function SendStatusMark({ message, onResendTap }: Props) {
       aria-label="发送失败，点击重发"
       onClick={() => onResendTap(message)}
     >
-      <Asset
-        name="assets/images/message/msg_send_failure.png"
-        width={20}
-        height={20}
-        // A message mostly fails without a network, in which case this picture cannot load either.
-        fallback={<b className={css.mark}>!</b>}
-      />
+      <b className={css.mark}>!</b>
+      <Asset name="assets/images/message/msg_send_failure.png" width={20} height={20} />
     </button>
   )
 }
@@ -33,7 +31,7 @@ export function SendStatusMark({ message, onResendTap }: Props) {
 function SendingSpinner() {
   return (
     <span className={css.sending} role="img" aria-label="发送中">
-      <Asset name="assets/images/message/msg_loading.png" width={13} height={13} className={css.turning} />
+      <Asset name="assets/images/message/msg_loading.png" width={13} height={13} />
     </span>
   )
 }

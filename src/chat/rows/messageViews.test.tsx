@@ -174,10 +174,11 @@ test('beside an own message stands what has become of it, and one that was not s
     const mark = row.queryByLabelText(/^发送/)
     mark?.click()
     row.unmount()
-    return mark?.getAttribute('aria-label') ?? null
+    return mark && [mark.getAttribute('aria-label'), mark.textContent]
   }
-  expect([markOf('sending'), markOf('sent'), tapped]).toEqual(['发送中', null, []])
-  expect([markOf('failed'), tapped]).toEqual(['发送失败，点击重发', ['Text']])
+  expect([markOf('sending'), markOf('sent'), tapped]).toEqual([['发送中', ''], null, []])
+  // On a line that only hangs the sign's picture neither comes nor fails.
+  expect([markOf('failed'), tapped]).toEqual([['发送失败，点击重发', '!'], ['Text']])
 })
 
 test('the colours of a chosen bubble wait for its picture', () => {
