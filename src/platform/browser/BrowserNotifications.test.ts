@@ -58,3 +58,12 @@ test('a picture that does not load holds up no notification for long, nor those 
     ['老周', '8.jpg'],
   ])
 })
+
+test('a tap leads to its chat also after an update, while the worker of the earlier version still hears of it', () => {
+  const worker = new EventTarget()
+  vi.stubGlobal('navigator', { serviceWorker: Object.assign(worker, { getRegistration: async () => null }) })
+  const tapped = vi.fn()
+  new BrowserNotifications().onTap(tapped)
+  worker.dispatchEvent(new MessageEvent('message', { data: '1/10002' }))
+  expect(tapped.mock.calls).toEqual([['1/10002']])
+})

@@ -10,7 +10,8 @@ export class BrowserNotifications implements Notifications {
     // The tapped notification may be one that an earlier page has shown.
     navigator.serviceWorker?.addEventListener('message', ({ data }) => {
       if (data.isTapped) this.#askTapped()
-      else for (const listener of [...this.#listeners]) listener(String(data.payload))
+      // The worker of an earlier version stays until all windows are closed, and sends the payload alone.
+      else for (const listener of [...this.#listeners]) listener(String(data.payload ?? data))
     })
   }
 
