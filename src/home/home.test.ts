@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
 import { grayMode, setAppForeground } from '~/core/appState'
@@ -21,6 +21,7 @@ import { sessionOf } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
 import { speech } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { DEFAULT_AGES, rangeOf, rangeText, searchConfigProvider } from './filter/SearchConfigNotifier'
 import { GRID, LIST as ROWS, showsGrid } from './homeLayout'
 import { applyHomeInfo, certGuideClosedProvider } from './info/applyHomeInfo'
@@ -385,6 +386,16 @@ describe('greeting', () => {
     expect(vi.mocked(showToast).mock.calls.map(([text]) => text)).toEqual(toast ? [toast] : [])
     expect(pages.push.mock.calls.map(([location]) => location)).toEqual(path ? [path] : [])
     expect(shown()).toEqual([1])
+  })
+
+  test('that costs more than there is sells nothing over the page to which the user has gone on', async () => {
+    await firstPage(1)
+    const tap = strikeUpFromHomeCard(cardOf(1), mounted)
+    layers.setPage('a call')
+    onTestFinished(() => layers.setPage(null))
+    ;(await next(CHAT_UP)).fail(new ApiError(1011, ''))
+    await tap
+    expect([vi.mocked(showToast).mock.calls[0]?.[0], pages.push.mock.calls]).toEqual(['搭讪失败', []])
   })
 
   test('a greeting whose answer is lost is asked for again, and goes out', async () => {

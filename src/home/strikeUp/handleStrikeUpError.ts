@@ -8,11 +8,14 @@ import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public
 const NO_BALANCE = [1001, 1011]
 const VIP_ONLY = 1010
 
-/** Leads the user to what they have to buy first, or says why the greeting has failed. */
-export function handleStrikeUpError(error: unknown, otherwise = '搭讪失败'): void {
-  if (error instanceof ApiError && NO_BALANCE.includes(error.code)) {
+/**
+ * Leads the user to what they have to buy first, or says why the greeting has failed. Whoever `isHere` no longer, but on
+ * another page, reads of it too, but nothing is sold to them there.
+ */
+export function handleStrikeUpError(error: unknown, otherwise: string, isHere: boolean): void {
+  if (isHere && error instanceof ApiError && NO_BALANCE.includes(error.code)) {
     void showRechargeFastBottomSheet(0, '余额不足')
-  } else if (error instanceof ApiError && error.code === VIP_ONLY) {
+  } else if (isHere && error instanceof ApiError && error.code === VIP_ONLY) {
     // The privilege that the user was missing, and where, stands in the error's data, or as JSON in its message.
     const origin = parseJsonMap(error.message) ?? error.data
     void showVipCenterSheet({

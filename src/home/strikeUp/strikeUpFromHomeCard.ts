@@ -2,6 +2,7 @@ import { openChat } from '~/chat/public'
 import { ChatUser } from '~/im/models/ChatUser'
 import { say } from '~/ui/feedback/say'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { dismissHomeChatGuide } from '../info/homeChatGuide'
 import { type HomeUserCard, isCompanion } from '../lists/HomeUserCard'
 import { handleStrikeUpError } from './handleStrikeUpError'
@@ -18,6 +19,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
     return
   }
   void dismissHomeChatGuide()
+  const here = layers.state.page
   try {
     const result = await payAndGreet(receiverOf(card))
     if (result.outcome === 'done') {
@@ -26,7 +28,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
       say(`您已搭讪 ${nickname}`)
     } else if (result.outcome === 'failed' && !signal.aborted) showToast(result.message || '搭讪失败')
   } catch (error) {
-    if (!signal.aborted) handleStrikeUpError(error)
+    if (!signal.aborted) handleStrikeUpError(error, '搭讪失败', layers.state.page === here)
   }
 }
 

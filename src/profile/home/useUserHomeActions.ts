@@ -28,8 +28,7 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
       onStruckUp()
       showToast('搭讪成功')
     },
-    // Whoever has left the page reads of it too, but nothing is sold to them over another one.
-    (error) => (signal.aborted ? tellFailure : handleStrikeUpError)(error, NOT_GREETED),
+    (error) => handleStrikeUpError(error, NOT_GREETED, !signal.aborted),
   )
 
   const [setBlack] = useGuarded(
