@@ -205,6 +205,17 @@ describe('a bucket that does not answer', () => {
     expect(await new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report')).toMatch(/^user/)
   })
 
+  test('may go on with a phone that has held up the app in the background', async () => {
+    const ended = vi.fn()
+    void new ObjectStorageUploader().uploadFile(file('a.jpg'), 'user/report').catch(ended)
+    await vi.advanceTimersByTimeAsync(5000)
+    // What is overdue when the app goes on happens once.
+    const { clock } = setTimeout as unknown as { clock: { jump(ms: number): void } }
+    clock.jump(60_000)
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(ended).not.toHaveBeenCalled()
+  })
+
   test.each([
     ['a photo', 400_000, 59_000],
     ['a film', 60_000_000, 79_000],

@@ -2,6 +2,7 @@ import { TransportError } from '~/net/TransportError'
 
 /** A connection that has sent nothing for this long is given up, however large the file is. */
 const STALLED_MS = 20_000
+const TICK_MS = 1000
 /** The bytes that a slow line takes in a ms. */
 const SLOW = 10
 /** The longest further time for what the app has sent to arrive. */
@@ -27,30 +28,30 @@ export function sendFile(
   return new Promise((resolve, reject) => {
     if (signal.aborted) return reject(signal.reason)
     const request = new XMLHttpRequest()
-    let timer: ReturnType<typeof setTimeout> | undefined
+    let left = STALLED_MS
+    // Counts only while the app runs: a phone that holds it up in the background holds up its files as well.
+    const timer = setInterval(() => {
+      left -= TICK_MS
+      if (left <= 0) end(() => reject(new TransportError('connectionTimeout')))
+    }, TICK_MS)
     const end = (tell: () => void) => {
-      clearTimeout(timer)
+      clearInterval(timer)
       signal.removeEventListener('abort', stop)
       tell()
       // Aborting has no effect once the answer has come.
       request.abort()
     }
     const stop = () => end(() => reject(signal.reason))
-    const moved = (more = 0) => {
-      clearTimeout(timer)
-      timer = setTimeout(() => end(() => reject(new TransportError('connectionTimeout'))), STALLED_MS + more)
-    }
     signal.addEventListener('abort', stop)
     request.upload.onprogress = ({ loaded, total }) => {
       // What has left the app may still wait in the phone, or in a proxy, and no progress tells when it moves on.
-      moved(loaded === total ? Math.min(total / SLOW, WAITING_MS) : 0)
+      left = STALLED_MS + (loaded === total ? Math.min(total / SLOW, WAITING_MS) : 0)
       if (total > 0) onProgress?.(loaded / total)
     }
     request.onload = () => end(() => resolve(request.status))
     request.onerror = () => end(() => reject(new TransportError('connectionError')))
     request.open(method, url)
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value)
-    moved()
     request.send(body)
   })
 }
