@@ -23,7 +23,7 @@ import { eventBus } from '~/im/events/eventBus'
 import { publishServerEvent } from '~/im/events/serverEvents'
 import { GlobalEventHandler } from '~/im/notices/GlobalEventHandler'
 import { goMainTab } from '~/navigation/goMainTab'
-import { pageStack } from '~/navigation/navigation'
+import { pageStack, push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { PersonalInfo } from '~/profile/home/PersonalInfo'
 import { userHomePages } from '~/profile/home/UserHomePageNotifier'
@@ -222,9 +222,16 @@ test.each(['/chat-setting/8', '/personal-home/8'])(
 )
 
 test.each([
-  ['greets somebody', '/personal-home/8', ['搭讪'], 'chatUp'],
-  ['deletes a post', '/dynamic-detail/5', ['更多', '删除', '确定'], 'deletePost'],
-])('whoever %s and goes back at once reads that it has failed', async (_, page, buttons, request) => {
+  ['greets somebody and goes back', '/personal-home/8', ['搭讪'], 'chatUp', () => pageStack.back()],
+  ['greets somebody and goes on', '/personal-home/8', ['搭讪'], 'chatUp', () => push('/settings')],
+  [
+    'deletes a post and goes back',
+    '/dynamic-detail/5',
+    ['更多', '删除', '确定'],
+    'deletePost',
+    () => pageStack.back(),
+  ],
+])('whoever %s at once reads that it has failed', async (_, page, buttons, request, leave) => {
   answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
   answers.set('postDetail', () => ({ post: Post.write(Post.make({ postId: 5, userId: ME })) }))
   let refuse = (_: Error) => {}
@@ -233,7 +240,7 @@ test.each([
   await open(page)
   for (const button of buttons) await tap(button)
   await waitFor(() => expect(names()).toContain(request))
-  await act(async () => void pageStack.back())
+  await act(async () => void leave())
   const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
   await act(async () => refuse(new ApiError(1001, '余额不足')))
   expect(toast).toHaveBeenCalledExactlyOnceWith('余额不足', expect.anything())

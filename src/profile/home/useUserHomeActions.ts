@@ -17,7 +17,7 @@ const NOT_GREETED = '搭讪失败，请稍后重试'
 /** What the buttons of a home page do, in every edition. */
 export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void) {
   const { userId, nickname, headPic, sex, greeted } = detail
-  const { signal } = usePage()
+  const { signal, covered } = usePage()
 
   const [strikeUp, greeting] = useGuarded(
     async () => {
@@ -28,7 +28,7 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
       onStruckUp()
       showToast('搭讪成功')
     },
-    (error) => handleStrikeUpError(error, NOT_GREETED, !signal.aborted),
+    (error) => handleStrikeUpError(error, NOT_GREETED, !(signal.aborted || covered)),
   )
 
   const [setBlack] = useGuarded(
