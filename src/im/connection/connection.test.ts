@@ -4,6 +4,7 @@ import '../testMessaging'
 import { describe, expect, test, vi } from 'vitest'
 import { handleLoginResult } from '~/account/session/loginState'
 import { logoutLocally } from '~/account/session/logout'
+import { setAppForeground } from '~/core/appState'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
@@ -95,22 +96,50 @@ describe('the connection', () => {
     expect(connects()).toBe(2)
   })
 
-  test('stands as soon as a slow line brings the answer', async () => {
-    class SlowSocket {
+  /** Puts the engine of a browser into the phone. Its line brings these frames, each after so many ms. */
+  async function takeBrowser(...frames: [ms: number, frame: object][]) {
+    class Socket {
       readonly readyState = 1
       onmessage = (_: { data: string }) => {}
-      readonly #answer = setTimeout(() => {
-        this.onmessage({ data: JSON.stringify({ type: 'welcome', code: IM_OK, userId: String(ME) }) })
-      }, 8000)
+      readonly #timers = frames.map(([ms, frame]) =>
+        setTimeout(() => this.onmessage({ data: JSON.stringify(frame) }), ms),
+      )
       readonly send = () => {}
-      readonly close = () => clearTimeout(this.#answer)
+      readonly close = () => this.#timers.forEach(clearTimeout)
     }
     await takePhone()
-    const WebSocket = SlowSocket as unknown as typeof globalThis.WebSocket
+    const WebSocket = Socket as unknown as typeof globalThis.WebSocket
     world.platform.im = new BrowserImEngine({ address: '', storeName: String, WebSocket })
+  }
+  const welcome = { type: 'welcome', code: IM_OK, userId: String(ME) }
+
+  test('stands as soon as a slow line brings the answer', async () => {
+    await takeBrowser([8000, welcome])
     await logIn()
     await pass(8500)
     expect(imStatus.state).toBe('connected')
+  })
+
+  test.each([
+    ['has waited for the user', 60_000, []],
+    ['comes at once', 0, [200]],
+  ])('tells of a message that %s as it should, though the service says neither', async (_, msAgo, told) => {
+    setAppForeground(false)
+    setAppForeground(true)
+    const content = { kind: 'text', text: '在吗' }
+    const sentTime = Date.now() + 1000 - msAgo
+    const message = {
+      uid: 'm1',
+      conversationType: 'private',
+      senderUserId: '8',
+      targetId: '8',
+      sentTime,
+      content,
+    }
+    await takeBrowser([500, welcome], [1000, { type: 'messages', messages: [message] }])
+    await logIn()
+    await pass(2000)
+    expect(world.platform.vibration.log).toEqual(told)
   })
 
   test('that comes through after its time is kept', async () => {

@@ -273,6 +273,8 @@ export class BrowserImEngine implements ImEngine {
     const { content } = message
     const unknown = content.kind === 'custom' && !this.#countedTypes.has(content.objectName)
     return imMessage({
+      // Where the service doesn't say so, the time of the message tells whether it has waited for the user.
+      offline: true,
       ...message,
       direction: 'receive',
       sentStatus: 'received',

@@ -32,7 +32,7 @@ export interface WireMessage extends OutgoingMessage {
   senderUserId: string
   sentTime: number
   /** Whether the message has waited for its receiver. */
-  offline: boolean
+  offline?: boolean
   /**
    * Whether the app neither stores nor counts the message, as with the service's events. Like the others it waits for a
    * receiver who is away.
