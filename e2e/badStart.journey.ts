@@ -52,6 +52,18 @@ test('what a login loses on the way comes later: code, messages, the online mark
   expect(place.errors).toEqual([])
 })
 
+test('the first question is there as soon as the page is, however long everything else takes', async () => {
+  const phone = await place.phone()
+  await phone.route(/\/(js|assets)\//, () => {})
+  const page = await phone.newPage()
+  await page.goto(place.url, { waitUntil: 'commit' })
+  const agree = page.getByRole('button', { name: '同意', exact: true })
+  await agree.waitFor()
+  // "outset" is the browser's own look for buttons: the styles are missing.
+  expect(await agree.evaluate((button) => getComputedStyle(button).borderStyle)).not.toBe('outset')
+  await phone.close()
+})
+
 test("the app's own code may be lost at the very first start, and the user goes on as if it had not been", async () => {
   // After two losses the page helps itself; after a third it has to be loaded anew.
   for (const [lost, isReloaded] of [
@@ -61,16 +73,11 @@ test("the app's own code may be lost at the very first start, and the user goes 
     const phone = await place.phone()
     let asked = 0
     await phone.route(/\/js\/index-.*js$/, (route) => (++asked <= lost ? route.abort() : route.continue()))
-    let styles = 0
-    await phone.route(/\/js\/index-.*css$/, (route) => (++styles === 1 ? route.abort() : route.continue()))
     const page = await place.open(phone)
     takeOffers(page, '重试').catch(() => {})
     if (isReloaded) await expect.poll(() => asked).toBeGreaterThan(lost)
     await page.getByRole('button', { name: '同意', exact: true }).click()
-    const login = page.getByRole('button', { name: '手机号登录' })
-    await login.waitFor()
-    // "outset" is the browser's own look for buttons: the styles are missing.
-    expect(await login.evaluate((button) => getComputedStyle(button).borderStyle)).not.toBe('outset')
+    await page.getByRole('button', { name: '手机号登录' }).waitFor()
     await phone.close()
   }
   expect(place.errors).toEqual([])

@@ -47,6 +47,13 @@ export function writeFirstPage(): Plugin[] {
                   '<link rel="modulepreload" id="app-code" crossorigin href="$1">',
                 )
                 .replace('<div id="splash"', `$& data-styles="${stylesOf('main', bundle).join(' ')}"`)
+                // Nothing is drawn before the first style sheet has come, so the page brings it along. The link keeps other
+                // code from fetching it.
+                .replace(/<link rel="stylesheet" crossorigin href="\/([^"]+)">/, (link, name) => {
+                  const file = bundle?.[name]
+                  if (file?.type !== 'asset') return link
+                  return `<style>${file.source}</style>${link.replace(' ', ' disabled ')}`
+                })
             : html,
       },
     },

@@ -11,6 +11,7 @@ beforeEach(() => {
   vi.stubGlobal('started', false)
   vi.stubGlobal('CanvasRenderingContext2D', class {})
   localStorage.setItem('app.started', 'true')
+  document.head.innerHTML = ''
   document.body.innerHTML = '<div id="splash"></div>'
   // Style sheets load at once in these tests.
   vi.spyOn(document.head, 'append').mockImplementation((link) =>
@@ -62,6 +63,17 @@ test('a phone that sends its port before the app has come is there for it', asyn
   send('of a web page', {})
   send('late')
   expect(ports).toEqual(['early', 'late'])
+})
+
+test('the styles of the launch picture are fetched again when they were lost, and no others', async () => {
+  document.head.innerHTML = '<link rel="stylesheet"><link rel="stylesheet" disabled>'
+  const lost = document.querySelector('link')
+  const fetchAgain = vi
+    .spyOn(HTMLLinkElement.prototype, 'replaceWith')
+    .mockImplementation((link) => (link as HTMLLinkElement).onload?.(new Event('load')))
+  const { runApp } = await import('./runApp')
+  await runApp('data:text/javascript,')
+  expect(fetchAgain.mock.contexts).toEqual([lost])
 })
 
 test('where the code stays lost the page is loaded anew, but not again and again while its server is there', async () => {

@@ -32,7 +32,7 @@ export async function runApp(address: string): Promise<void> {
 }
 
 async function fetchLostStyles(): Promise<void> {
-  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')) {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]:not([disabled])')) {
     if (hasRules(link)) continue
     const again = link.cloneNode() as HTMLLinkElement
     await new Promise((loaded, failed) => {
