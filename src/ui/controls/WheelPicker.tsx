@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, type PointerEvent, useEffect, useLayoutEffect, useRef } from 'react'
 import css from './WheelPicker.module.css'
 
 /** The diameter of the drum on which the rows seem to lie, in heights of the wheel. */
@@ -60,6 +60,12 @@ export function WheelPicker({ rows, index, onChange, label, height = 200, classN
     reported.current = bounded
     drawDrum()
   })
+
+  // A finger that would turn the wheel beyond its first row doesn't pull down the sheet in which it stands.
+  useEffect(() => {
+    const keep = (event: Event) => event.stopPropagation()
+    wheel.current!.addEventListener('touchstart', keep, { passive: true })
+  }, [])
 
   const scrolled = () => {
     drawDrum()

@@ -10,6 +10,7 @@ import { LayerHost } from '../LayerHost'
 import { closeTopLayer, layers, openLayer } from '../layers'
 import { codeOf } from './codeOf'
 import { type ConfirmOptions, showConfirmDialog } from './showConfirmDialog'
+import { showOptionPicker } from './showOptionPicker'
 import { showValidatedInputDialog } from './ValidatedInputDialog'
 
 const failures: unknown[] = []
@@ -133,6 +134,22 @@ test('a tap outside counts once the dialog has been seen; it may be asked about 
   act(() => expect(closeTopLayer()).toBe(true))
   await settle()
   expect(events).toEqual([['closed', undefined]])
+})
+
+test('a pull closes a picker, but not one that turns a wheel beyond its first row', async () => {
+  const chosen = vi.fn()
+  act(() => void showOptionPicker('选择学历', [{ value: 1, label: '高中' }]).then(chosen))
+  const pull = async (element: Element) => {
+    const at = (clientY: number) => ({ touches: [{ clientX: 0, clientY }] })
+    fireEvent.touchStart(element, at(0))
+    for (const way of [60, 120]) fireEvent.touchMove(element, at(way))
+    fireEvent.touchEnd(element)
+    await settle()
+  }
+  await pull(screen.getByText('高中'))
+  expect(chosen).not.toHaveBeenCalled()
+  await pull(screen.getByRole('heading', { name: '选择学历' }))
+  expect(chosen).toHaveBeenCalledExactlyOnceWith(null)
 })
 
 test('a finger that lay there before the dialog opened presses nothing in it', async () => {
