@@ -70,7 +70,9 @@ export function ChatMessageListView({ chat, actions, profile, onTap, ref }: Prop
   })
   useImperativeHandle(ref, () => ({ scrollToNewest: view.scrollToNewest }), [view.scrollToNewest])
 
-  if (isLoadingMore && messages.length === 0) return <StatusView kind="loading" message="加载中.." />
+  // The messages may have come with the connection, while a load still pauses before its next attempt.
+  if (isLoadingMore && hasMore && messages.length === 0)
+    return <StatusView kind="loading" message="加载中.." />
   return (
     <div className={css.area}>
       {/* Screen readers don't say new rows, which also come and go as the list is scrolled. `tellNewMessage` says what
