@@ -131,6 +131,21 @@ test('a foreign page that follows one of the service without a word is known by 
   expect(view.state.page?.title).toBe('rules')
 })
 
+test.each([
+  ['before', [() => says(BRIDGE), () => frame.dispatchEvent(new Event('load'))]],
+  ['after', [() => frame.dispatchEvent(new Event('load')), () => says(BRIDGE)]],
+])(
+  'a page of the service that asks for its port %s its load may be slow to tell its title',
+  async (_, steps) => {
+    vi.stubGlobal('fetch', unread)
+    for (const step of steps) step()
+    await soon(() => expect(view.state.phase).toBe('shown'))
+    expect(showsForeignPage(view)).toBe(true)
+    frame.contentWindow.got.at(-1)?.port?.postMessage({ title: 'party', address: `${OWN}/web/party.html` })
+    await soon(() => expect(view.state.page?.title).toBe('party'))
+  },
+)
+
 test('of foreign pages only the one that was opened has a name', async () => {
   // The app can't read the answers of a foreign page.
   vi.stubGlobal('fetch', unread)

@@ -156,7 +156,7 @@ export class WebView extends Notifier<WebViewState> {
   }
 
   async #loaded(signal: AbortSignal): Promise<void> {
-    const [greeted, moved] = [this.#greeted, this.#hasLoaded]
+    const [greeted, moved, port] = [this.#greeted, this.#hasLoaded, this.#port]
     this.#greeted = false
     this.#hasLoaded = true
     if (performance.now() - this.#refusedAt < ERROR_PAGE_MS) return
@@ -172,7 +172,8 @@ export class WebView extends Notifier<WebViewState> {
       return this.#arrive({ title: own.document.title, address: own.location.href })
     }
     if (await this.#isOwnPage(greeted, signal)) return
-    this.#dropPort()
+    // A page that has asked for its port tells its title later, if the phone is slow.
+    if (!greeted && port === this.#port) this.#dropPort()
     const isThere = this.state.phase !== 'loading' || (await isReachable(this.url, signal))
     signal.throwIfAborted()
     if (isThere) this.#arrive(null)
