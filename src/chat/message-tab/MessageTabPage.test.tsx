@@ -15,20 +15,25 @@ import { TransportError } from '~/net/TransportError'
 import { relationList } from '~/social/friends/RelationListNotifier'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { chatUser } from '~/testing/people'
-import { CoveredContext } from '~/ui/useShown'
+import { CoveredContext, TabContext } from '~/ui/useShown'
 import MessageTabPage from './MessageTabPage'
 
 /** Who has called, the last one first, and whether the service takes a call as not seen yet. */
 const calls = { from: [8], areMissed: false }
 const PAGE = 20
 let cover = (_: boolean) => {}
+let showTab = (_: boolean) => {}
 
 function Page() {
   const [covered, setCovered] = useState(false)
+  const [isTabShown, setTabShown] = useState(true)
   cover = setCovered
+  showTab = setTabShown
   return (
     <CoveredContext value={covered}>
-      <MessageTabPage />
+      <TabContext value={isTabShown}>
+        <MessageTabPage />
+      </TabContext>
     </CoveredContext>
   )
 }
@@ -140,6 +145,17 @@ test('whoever had no close friends finds the first one when they come back to th
   await act(async () => cover(false))
   await pass()
   screen.getByText('阿树')
+})
+
+test('whoever has won a close friend on another main tab finds them among the others', async () => {
+  const linkList = [{ userId: 8, nickname: '阿树' }]
+  world.answers.set('linkInfo', () => ({ linkList }))
+  await tap('好友', 'tab')
+  await act(async () => showTab(false))
+  linkList.unshift({ userId: 9, nickname: '小林' })
+  await act(async () => showTab(true))
+  await pass()
+  screen.getByText('小林')
 })
 
 test('the dot at the friends goes when the user comes to them, also while their list loads', async () => {

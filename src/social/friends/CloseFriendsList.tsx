@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useContext, useEffect } from 'react'
 import { openChat } from '~/chat/public'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
@@ -11,18 +11,19 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { PagedListView } from '~/ui/lists/PagedListView'
 import { useMoments } from '~/ui/useMoments'
-import { useActive } from '~/ui/useShown'
+import { TabContext, useActive } from '~/ui/useShown'
 import { CloseFriendRow } from './CloseFriendRow'
 import type { ContactUser } from './ContactUser'
 import { relationList } from './RelationListNotifier'
 
 /**
- * The close friends, as they are when the user comes to them. Whoever comes back from another page keeps their place in the
- * list, if there is any friend in it. `selected` is false while another sub tab is shown.
+ * The close friends, as they are when the user comes to their tab. Whoever comes back from another page keeps their place in
+ * the list, if there is any friend in it. `selected` is false while another sub tab is shown.
  */
 export function CloseFriendsList({ selected = true }: { selected?: boolean }) {
+  const isTabShown = useContext(TabContext) && selected
   const isInSight = useActive() && selected
-  useEffect(() => void (selected && relationList().reload()), [selected])
+  useEffect(() => void (isTabShown && relationList().reload()), [isTabShown])
   useEffect(() => {
     if (isInSight && relationList().state.items.length === 0) void relationList().reload()
   }, [isInSight])
