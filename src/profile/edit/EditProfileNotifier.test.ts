@@ -4,7 +4,7 @@ import { ObjectStorageUploader } from '~/media/upload/ObjectStorageUploader'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import * as toast from '~/ui/feedback/toast'
-import { profileApi } from '../profileApi'
+import { profileApi, WOULD_LOSE_REAL_MARK } from '../profileApi'
 import { changeAvatar } from './changeAvatar'
 import { EditableProfile, ProfilePhotoItem } from './EditableProfile'
 import { EditProfileNotifier } from './EditProfileNotifier'
@@ -52,18 +52,24 @@ test('a save whose answer was lost is sent once more; a picture is looked for, o
   ])
 })
 
-test('whoever has left the page by then still reads that their choice or portrait was not saved', async () => {
-  const toasts: string[] = []
-  vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
-  vi.spyOn(crop, 'pickAndCropImage').mockResolvedValue('own')
-  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue('key')
-  const left = new AbortController()
-  const refuse = async () => {
-    left.abort()
-    throw new ApiError(400, '系统繁忙')
-  }
-  vi.spyOn(profileApi, 'requestUpdateHeadPic').mockImplementation(refuse)
-  await changeAvatar(left.signal, () => {})
-  await new EditProfileNotifier(left.signal).save({ send: refuse, done: '', failed: '保存失败: ' })
-  expect(toasts).toEqual(['更新失败: 系统繁忙', '保存失败: 系统繁忙'])
-})
+test.each([
+  [400, '系统繁忙'],
+  [WOULD_LOSE_REAL_MARK, '当前头像将失去真人标识'],
+])(
+  'whoever has left the page by then still reads that their choice or portrait was not saved: %i',
+  async (code, reason) => {
+    const toasts: string[] = []
+    vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))
+    vi.spyOn(crop, 'pickAndCropImage').mockResolvedValue('own')
+    vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockResolvedValue('key')
+    const left = new AbortController()
+    const refuse = async () => {
+      left.abort()
+      throw new ApiError(code, reason)
+    }
+    vi.spyOn(profileApi, 'requestUpdateHeadPic').mockImplementation(refuse)
+    await changeAvatar(left.signal, () => {})
+    await new EditProfileNotifier(left.signal).save({ send: refuse, done: '', failed: '保存失败: ' })
+    expect(toasts).toEqual([`更新失败: ${reason}`, `保存失败: ${reason}`])
+  },
+)

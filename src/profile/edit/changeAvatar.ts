@@ -44,7 +44,8 @@ async function save(headPic: string, page: AbortSignal): Promise<Answer> {
     await send(headPic, 'True')
     return 'saved'
   } catch (error) {
-    if (!(error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK)) return failed(error)
+    const canAsk = error instanceof ApiError && error.code === WOULD_LOSE_REAL_MARK && !page.aborted
+    if (!canAsk) return failed(error)
     const another = await showConfirmDialog(error.reason || '当前头像将失去真人标识，请确认是否继续使用', {
       title: '修改提示',
       confirmText: '修改头像',
