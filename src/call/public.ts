@@ -3,7 +3,7 @@ import { isAiRobotUserId } from '~/im/userIds'
 import { push } from '~/navigation/navigation'
 import { page } from '~/navigation/pages'
 import { type TouchEffects, withId } from '~/navigation/touchActions'
-import { tellOfLostCode } from '~/ui/dialogs/tellOfLostCode'
+import { codeOf } from '~/ui/dialogs/codeOf'
 
 export const pages = {
   phoneCall: page('/phone-call', {
@@ -46,8 +46,7 @@ export async function startCallWithPriceSheet(request: CallRequest): Promise<boo
     await showAiCall(request.userId)
     return false
   }
-  const code = await import('./placing/chooseCall').catch(() => null)
-  if (!code) void tellOfLostCode()
+  const code = await codeOf(import('./placing/chooseCall'))
   return (await code?.chooseCall(request)) ?? false
 }
 

@@ -7,6 +7,7 @@ import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { showToast } from '~/ui/feedback/toast'
+import { whileHere } from '~/ui/whileHere'
 import { canCall } from './canCall'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
@@ -25,8 +26,8 @@ const choosePrice = guardedPerPage(async (signal, request: CallRequest) => {
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
-  const prices = await tellWhileSlow(load(signal), signal, '加载中..')
-  if (signal.aborted || prices.priceList.length === 0) return
+  const prices = await whileHere(signal, (here) => tellWhileSlow(load(here), here, '加载中..'))
+  if (prices.priceList.length === 0) return
   fetchAhead('/phone-call')
   return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)
 })

@@ -4,10 +4,12 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { NetCallBean } from '~/call/models/NetCallBean'
 import { NetCallPrice } from '~/call/models/NetCallPriceInfo'
+import { startCallWithPriceSheet } from '~/call/public'
 import { callProvider } from '~/call/state/CallProvider'
 import { asked, CALL, callOf, PEER, records, tell } from '~/call/testCall'
 import { inCallProvider } from '~/core/appState'
 import { buildSettings } from '~/core/buildSettings'
+import { sleep } from '~/core/signals'
 import { ME, pass, world } from '~/im/testMessaging'
 import { pageStack, push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
@@ -55,6 +57,19 @@ test('prices are shown once a tap, also while those of another page are open', a
     expect(dialogs()).toBe(opened)
   }
 })
+
+test.each([0, 500])(
+  'prices stay away when the user has gone on to another page, %i ms after the tap',
+  async (ms) => {
+    layers.setPage('home')
+    world.answers.set('priceV3', () => sleep(1000).then(() => ({ priceList: [NetCallPrice.write(video)] })))
+    void startCallWithPriceSheet(request)
+    if (ms > 0) await pass(ms)
+    layers.setPage('chat')
+    await pass(3000)
+    expect(dialogs()).toBe(0)
+  },
+)
 
 test('whoever waits for the prices reads so', async () => {
   world.answers.set('priceV3', () => pass(1000))
