@@ -132,15 +132,19 @@ test('a foreign page that follows one of the service without a word is known by 
 })
 
 test.each([
-  ['before', [() => says(BRIDGE), () => frame.dispatchEvent(new Event('load'))]],
-  ['after', [() => frame.dispatchEvent(new Event('load')), () => says(BRIDGE)]],
+  ['before', [() => says(BRIDGE), () => frame.dispatchEvent(new Event('load'))], false],
+  ['after', [() => frame.dispatchEvent(new Event('load')), () => says(BRIDGE)], true],
 ])(
   'a page of the service that asks for its port %s its load may be slow to tell its title',
-  async (_, steps) => {
+  async (_, steps, warns) => {
     vi.stubGlobal('fetch', unread)
+    vi.useFakeTimers()
     for (const step of steps) step()
-    await soon(() => expect(view.state.phase).toBe('shown'))
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(showsForeignPage(view)).toBe(warns)
+    await vi.advanceTimersByTimeAsync(2000)
     expect(showsForeignPage(view)).toBe(true)
+    vi.useRealTimers()
     frame.contentWindow.got.at(-1)?.port?.postMessage({ title: 'party', address: `${OWN}/web/party.html` })
     await soon(() => expect(view.state.page?.title).toBe('party'))
   },

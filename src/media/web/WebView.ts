@@ -15,6 +15,8 @@ import type { OwnPage, WebViewState } from './WebViewState'
 
 /** How long after its load, or after the page before has left, a page of the service may take to tell its title. */
 const INTRODUCTION_MS = 500
+/** The same for one that has asked for the bridge: the scripts of such a page keep a slow phone busy. */
+const BUSY_MS = 3000
 /** How long after the refusal of a page the browser of a slow phone may report the load of its own error page. */
 const ERROR_PAGE_MS = 700
 
@@ -186,7 +188,7 @@ export class WebView extends Notifier<WebViewState> {
    */
   async #isOwnPage(greeted: boolean, signal: AbortSignal): Promise<boolean> {
     const before = this.state.page
-    await sleep(INTRODUCTION_MS, signal)
+    await sleep(greeted ? BUSY_MS : INTRODUCTION_MS, signal)
     if (!greeted) this.#greeted = false
     const { page } = this.state
     return this.#port !== null && page !== null && (greeted || page !== before)
