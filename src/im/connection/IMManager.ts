@@ -189,8 +189,8 @@ export class IMManager extends ImOperations {
     if (!isFirst && imStatus.state === 'connected') return true
     if (imStatus.state === 'connected' || imStatus.state === 'connecting') {
       log(`检测到残留连接状态(${imStatus.state})，先断开再用新 token 重连`)
+      // The new connection begins at once: until then nothing that the user writes could be stored.
       engine.disconnect({ receivePush: false })
-      await sleep(500, signal)
     }
     for (;;) {
       const code = await this.#ask(engine, token, signal)

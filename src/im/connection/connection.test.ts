@@ -109,7 +109,14 @@ describe('the connection', () => {
     }
     await takePhone()
     const WebSocket = Socket as unknown as typeof globalThis.WebSocket
-    world.platform.im = new BrowserImEngine({ address: '', storeName: String, WebSocket })
+    const engine = new BrowserImEngine({ address: '', storeName: String, memory, WebSocket })
+    world.platform.im = engine
+    return engine
+  }
+  const known = new Map<string, string>()
+  const memory = {
+    getItem: (key: string) => known.get(key) ?? null,
+    setItem: (key: string, value: string) => void known.set(key, value),
   }
   const welcome = { type: 'welcome', code: IM_OK, userId: String(ME) }
 
@@ -118,6 +125,20 @@ describe('the connection', () => {
     await logIn()
     await pass(8500)
     expect(imStatus.state).toBe('connected')
+  })
+
+  test('leaves no moment on a line that hangs in which what the user writes is not theirs', async () => {
+    await takeBrowser([100, welcome])
+    await logIn()
+    await pass(500)
+    const engine = await takeBrowser()
+    await logIn()
+    const writers = new Set<string | undefined>()
+    for (let ms = 0; ms < 30_000; ms += 100) {
+      await pass(100)
+      writers.add(engine.createMessage('private', '8', { kind: 'text', text: '在吗' })?.senderUserId)
+    }
+    expect([...writers]).toEqual([String(ME)])
   })
 
   test.each([
