@@ -58,7 +58,8 @@ export function endSession(request: HttpRequest, message: string): void {
   if (request.ofCurrentSession()) shell.sessionExpired(message)
 }
 
-function showServerDialog(data: JsonMap): boolean {
+/** Shows the dialog that the service sends with a refusal; false when there is none. */
+export function showServerDialog(data: JsonMap): boolean {
   const text = (key: string) => parseString(data[key])
   log(`通用弹窗错误（业务码 505）: ${text('title')} - ${text('content')}`)
   if (!text('content')) return false

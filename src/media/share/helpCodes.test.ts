@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import { shell } from '~/core/shell'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
@@ -69,6 +70,18 @@ test('a code that nobody knows stays on the clipboard and is not sent again', as
   }
   for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
   expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
+})
+
+test('why an invitation no longer counts stands in the dialog that the service sends', async () => {
+  await phoneWith('#aB3#')
+  const dialog = vi.spyOn(shell, 'serverDialog').mockImplementation(() => {})
+  const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
+  server.answer = () => {
+    throw new ApiError(505, '活动已结束', { title: '来晚了', content: '活动已结束，看看别的吧' })
+  }
+  await handleChannelCodeAndClipboard(login)
+  expect(dialog).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '来晚了' }))
+  expect(toast).not.toHaveBeenCalled()
 })
 
 test('a code that is copied again leads there again', async () => {
