@@ -14,6 +14,7 @@ import { log } from '~/platform/log'
 import { openEditProfile } from '~/profile/public'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { showToast } from '~/ui/feedback/toast'
+import { whileHere } from '~/ui/whileHere'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { openFriendSpace } from './intimacyActions'
@@ -56,8 +57,8 @@ async function inviteToVerify(peerId: number): Promise<void> {
 }
 
 /** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
-const verify = guardedPerPage((page, open: (page: AbortSignal) => Promise<void>) =>
-  tellWhileSlow(open(page), page, '加载中..'),
+const verify = guardedPerPage((page, open: (here: AbortSignal, page: AbortSignal) => Promise<void>) =>
+  whileHere(page, (here) => tellWhileSlow(open(here, page), here, '加载中..')),
 )
 
 /** Opens the page for the verification of the name, if the service still allows the user that. */
@@ -67,13 +68,13 @@ async function openRealNameCheck(signal: AbortSignal): Promise<void> {
   void openRealNameAuth()
 }
 
-async function openFaceCheck(signal: AbortSignal): Promise<void> {
-  await startRealPersonVerificationFromChat(signal, async (error) => {
-    if (!(error instanceof ApiError) || error.code !== CHANGE_PORTRAIT_FIRST || signal.aborted) return
+async function openFaceCheck(here: AbortSignal, page: AbortSignal): Promise<void> {
+  await startRealPersonVerificationFromChat(here, async (error) => {
+    if (!(error instanceof ApiError) || error.code !== CHANGE_PORTRAIT_FIRST || here.aborted) return
     const change = await showConfirmDialog(error.message, {
       title: '修改提示',
       confirmText: '修改头像',
-      signal,
+      signal: page,
     })
     if (change) void openEditProfile()
   })

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { touchActions } from '~/account/public'
 import { CertificationToken, verificationApi } from '~/account/verification/verificationApi'
+import { CHANGE_PORTRAIT_FIRST } from '~/account/verification/verifyFromChat'
 import { sleep } from '~/core/signals'
 import { takeSound } from '~/core/takeSound'
 import * as ReturnGiftDialog from '~/gift/answer/ReturnGiftDialog'
@@ -159,8 +160,25 @@ test.each(['RealHead', 'RealName'])(
     onTipsTap(type, '')
     await sleep(0)
     expect(push).toHaveBeenCalledOnce()
+    // Not over a call that the user has taken while the service was asked.
+    onTipsTap(type, '')
+    layers.setPage('a call')
+    await sleep(0)
+    expect(push).toHaveBeenCalledOnce()
+    layers.setPage(null)
   },
 )
+
+test('whoever has to change their portrait before a verification is asked to, until they leave the chat', async () => {
+  const refusal = new ApiError(CHANGE_PORTRAIT_FIRST, '请先更换头像')
+  vi.spyOn(verificationApi, 'getCertificationToken').mockRejectedValue(refusal)
+  const owner = new AbortController()
+  makeMessageActions({ signal: owner.signal } as ChatPageActions).onTipsTap('RealHead', '')
+  await sleep(0)
+  expect(shown()).toHaveLength(1)
+  owner.abort()
+  expect(shown()).toHaveLength(0)
+})
 
 test('messages that are refused at once for want of a verification bring one dialog', () => {
   const owner = new AbortController()
