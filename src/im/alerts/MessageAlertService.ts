@@ -1,6 +1,7 @@
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { isForeground, teenagerModeState, wasBeforeUserCame } from '~/core/appState'
 import { isInAnyCall } from '~/core/isInAnyCall'
+import { withLimit } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser, userScope } from '~/core/userScope'
 import { normalizeCdnUrl } from '~/net/cdn'
@@ -8,6 +9,7 @@ import { platform } from '~/platform/current'
 import type { ImMessage } from '~/platform/im'
 import { log } from '~/platform/log'
 import type { AudioPlayer } from '~/platform/Platform'
+import { loadDrawable } from '~/ui/pictures/loadPicture'
 import { imManager } from '../connection/IMManager'
 import { parseImMessage } from '../decode/parseImMessage'
 import { senderOf } from '../senderOf'
@@ -20,6 +22,8 @@ export const MESSAGE_NOTIFICATION = 1
 const VIBRATION_MS = 200
 /** Pause between two alerts: a burst of messages sounds and vibrates once. */
 const QUIET_MS = 1000
+/** How long a notification waits for its picture: less than until the next one, which must not come before it. */
+const PICTURE_MS = 900
 
 /** Begins the payload of each notification, since the next user of the phone may tap on one that is left. */
 const mine = () => `${myUserId()}/`
@@ -94,12 +98,18 @@ async function notifyInBackground(message: ImMessage): Promise<void> {
   const { signal } = userScope
   const parsed = parseImMessage(message)
   const { nickname, headPic } = await senderOf(parsed)
+  const address = normalizeCdnUrl(headPic)
+  // Whatever shows the notification decodes its picture, however large that is.
+  const picture = await withLimit(PICTURE_MS, signal, () => loadDrawable(address)).then(
+    () => address,
+    () => '',
+  )
   if (signal.aborted || isForeground.state) return
   await platform.notifications.show({
     id: MESSAGE_NOTIFICATION,
     title: nickname || '新消息',
     body: parsed.summary || '你收到一条新消息',
-    picture: normalizeCdnUrl(headPic),
+    picture,
     payload: `${mine()}${message.targetId}`,
   })
 }

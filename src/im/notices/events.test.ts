@@ -381,6 +381,28 @@ describe('a new message', () => {
     expect(notified()?.body).toBe('第50条')
   })
 
+  test.each([
+    [1000, 'https://cdn.test/8.png'],
+    [16_000, ''],
+  ])('is notified with a portrait of %i pixels a side as %j', async (side, picture) => {
+    vi.stubGlobal(
+      'Image',
+      class {
+        readonly naturalWidth = side
+        readonly naturalHeight = side
+        onload = () => {}
+        set src(_: string) {
+          queueMicrotask(() => this.onload())
+        }
+      },
+    )
+    world.answers.set('userInfo', () => ({ userId: 8, nickname: '用户8', headPic: 'https://cdn.test/8.png' }))
+    await saveAlertSwitch('outside', true)
+    setAppForeground(false)
+    await say()
+    expect(notified()?.picture).toBe(picture)
+  })
+
   test('notifies in the background when that is on; a tap opens the chat, a return or a logout takes it away', async () => {
     setAppForeground(false)
     await say()
