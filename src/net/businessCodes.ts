@@ -19,10 +19,7 @@ const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 500,
     defaultMessage: '登录已过期，请重新登录',
-    handle({ message }, request) {
-      endSession(request, message || '登录已过期，请重新登录')
-      return true
-    },
+    handle: ({ message }, request) => endSession(request, message || '登录已过期，请重新登录'),
   },
   {
     code: 501,
@@ -52,10 +49,11 @@ export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never 
 
 /**
  * Ends the login session under which the request was sent. A late answer to an earlier session must not end the present
- * one.
+ * one. False when nobody was logged in: a login that is refused this way ends nothing, and its user knows nothing yet.
  */
-export function endSession(request: HttpRequest, message: string): void {
-  if (request.ofCurrentSession()) shell.sessionExpired(message)
+export function endSession({ ofCurrentSession }: HttpRequest, message: string): boolean {
+  if (ofCurrentSession?.()) shell.sessionExpired(message)
+  return ofCurrentSession !== null
 }
 
 /** Shows the dialog that the service sends with a refusal; false when there is none. */

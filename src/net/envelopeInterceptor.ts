@@ -41,10 +41,7 @@ async function exchangeWith(
   if (response.status !== 200) {
     log(`HTTP 错误: ${response.status} - ${response.statusText}`)
     const failure = new TransportError('badResponse', { status: response.status })
-    if (response.status === 401) {
-      endSession(request, failure.message)
-      markAsTold(failure)
-    }
+    if (response.status === 401 && endSession(request, failure.message)) markAsTold(failure)
     throw failure
   }
   const envelope = open(String(response.data), sealing?.crypto ?? null)

@@ -22,8 +22,8 @@ export interface HttpRequest {
   readonly quiet: boolean
   readonly signal: AbortSignal | undefined
   readonly startedAt: number
-  /** Whether the login session under which the request was sent is still the current one. */
-  readonly ofCurrentSession: () => boolean
+  /** Whether the login session under which the request was sent is still the current one; null without a login. */
+  readonly ofCurrentSession: (() => boolean) | null
 }
 
 export interface HttpResponse {

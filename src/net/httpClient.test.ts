@@ -104,6 +104,19 @@ test('status 401 ends the session as well, and says so even if nobody waits for 
   expect(told).toEqual(['sessionExpired "登录已过期，请重新登录"'])
 })
 
+test.each([true, false])('whose login has ended knows it; who has none reads why: %s', async (isLoggedIn) => {
+  if (!isLoggedIn) await KeyValueStore.current.remove('session_id')
+  const send = client()
+  const ask = () => send({ path: PATH }).catch((reason: unknown) => reason)
+  service.faults.next(PATH, { code: 500, message: '系统繁忙' })
+  const refused = await ask()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 401 }))
+  const closed = await ask()
+  expect([isTold(refused), isTold(closed), told.length]).toEqual(
+    isLoggedIn ? [true, true, 2] : [false, false, 0],
+  )
+})
+
 test('code 505 shows the dialog that the service describes', async () => {
   vi.spyOn(shell, 'serverDialog')
   const errorData = {

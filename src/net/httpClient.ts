@@ -54,9 +54,9 @@ const transport =
     return { ...response, data: text }
   }
 
-/** Gives a function that tells whether the present login session still lasts. */
-function watchSession(): () => boolean {
+/** Gives a function that tells whether the present login session still lasts; null when nobody is logged in. */
+function watchSession(): (() => boolean) | null {
   const { signal } = userScope
   const id = readStoredSessionId()
-  return () => !signal.aborted && Boolean(id) && id === readStoredSessionId()
+  return id ? () => !signal.aborted && id === readStoredSessionId() : null
 }
