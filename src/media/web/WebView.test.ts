@@ -55,6 +55,9 @@ async function introduce(title: string) {
   return port
 }
 
+/** Waits until the view has heard that its page leaves, and so waits for the next one. */
+const hasLeft = () => soon(() => expect(vi.getTimerCount()).toBe(1))
+
 test.each<[string, () => void]>([
   ['of another origin', () => says(BRIDGE, { origin: 'https://stranger.cn' })],
   ['without an origin', () => says(BRIDGE, { origin: 'null' })],
@@ -88,16 +91,23 @@ test('a page of the service gets its port at its own address, and answers on it'
 })
 
 test('a page that follows one of the service does not keep its place, however long it loads', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const port = await introduce('party')
   port.postMessage({ leaving: true })
-  await soon(() => expect(view.state.page).toBeNull())
+  await hasLeft()
+  // On a slow line the next page of the service is still fetching what it needs to tell its title.
+  vi.advanceTimersByTime(2000)
+  expect(view.state.page?.title).toBe('party')
+  vi.advanceTimersByTime(2000)
+  expect(view.state.page).toBeNull()
 
   // Some pages leave without telling so.
   const second = await introduce('rules')
   second.close()
-  await soon(() => expect(view.state.page).toBeNull())
+  await hasLeft()
+  vi.advanceTimersByTime(4000)
+  expect(view.state.page).toBeNull()
 
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const third = await introduce('help')
   third.postMessage({ leaving: true })
   const last = await introduce('invite')
@@ -129,6 +139,16 @@ test('a foreign page that follows one of the service without a word is known by 
   vi.useFakeTimers()
   await load()
   expect(view.state.page?.title).toBe('rules')
+})
+
+test('a foreign page is known by its load also when the page of the service before it had none', async () => {
+  const port = await introduce('party')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  port.postMessage({ leaving: true })
+  await hasLeft()
+  frame.dispatchEvent(new Event('load'))
+  await vi.advanceTimersByTimeAsync(600)
+  expect(showsForeignPage(view)).toBe(true)
 })
 
 test.each([

@@ -13,9 +13,12 @@ import { BRIDGE, lendPrompt } from './lendPrompt'
 import { ownWindowOf } from './ownWindowOf'
 import type { OwnPage, WebViewState } from './WebViewState'
 
-/** How long after its load, or after the page before has left, a page of the service may take to tell its title. */
+/** How long after its load a page of the service may take to tell its title. */
 const INTRODUCTION_MS = 500
-/** The same for one that has asked for the bridge: the scripts of such a page keep a slow phone busy. */
+/**
+ * The same for one that has asked for the bridge, since the scripts of such a page keep a slow phone busy; and how long
+ * one may take after the page before has left, since it has to fetch the bridge first.
+ */
 const BUSY_MS = 3000
 /** How long after the refusal of a page the browser of a slow phone may report the load of its own error page. */
 const ERROR_PAGE_MS = 700
@@ -142,6 +145,7 @@ export class WebView extends Notifier<WebViewState> {
   /** Called when the page with this port leaves. */
   #lose(port: MessagePort): void {
     if (port !== this.#port) return
+    this.#greeted = false
     this.#dropPort()
     this.#leave()
   }
@@ -154,7 +158,7 @@ export class WebView extends Notifier<WebViewState> {
   /** Forgets the page after a moment, so that the bar above doesn't flicker between two pages of the service. */
   #leave(): void {
     clearTimeout(this.#leaving)
-    this.#leaving = setTimeout(() => this.patch({ page: null }), INTRODUCTION_MS)
+    this.#leaving = setTimeout(() => this.patch({ page: null }), BUSY_MS)
   }
 
   async #loaded(signal: AbortSignal): Promise<void> {
