@@ -30,6 +30,7 @@ import { toastQueue } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { contractId, keptPayments } from '~/wallet/pay/keptPayments'
 import { showRechargeFastBottomSheet, showVipCenterSheet } from '~/wallet/public'
+import { coinPayments } from '~/wallet/recharge/RechargeNotifier'
 import { RechargeTpl } from '~/wallet/recharge/RechargeRespDto'
 import { start as startWallet } from '~/wallet/start'
 import { TplCoupon, VipTpl } from '~/wallet/vip/VipCenterInfo'
@@ -138,6 +139,7 @@ test('who buys coins, closes the sheet and needs some again at once sees them co
 })
 
 test.each([
+  { what: 'coins', payments: coinPayments, open: () => showRechargeFastBottomSheet(5) },
   { what: 'a membership', payments: membershipPayments, open: () => showVipCenterSheet() },
   { what: 'a card', payments: () => chatCards(9).payments, open: () => showAiChatPaySheet(9) },
 ])('who comes to buy $what again at once reads once that it is on its way', async ({ payments, open }) => {

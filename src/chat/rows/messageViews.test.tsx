@@ -10,6 +10,7 @@ import { MsgStyle } from '~/im/models/ChatUser'
 import { TplBean } from '~/im/models/TplBean'
 import { pageStack } from '~/navigation/navigation'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
+import type { ImMessage } from '~/platform/im'
 import { chatMessage, customContent, received } from '~/testing/messages'
 import { speech } from '~/ui/feedback/say'
 import { aiChatApi } from '../chatApi'
@@ -57,8 +58,10 @@ const seen: { readonly [Name in MessageTypeName]: string } = {
 const actions = { onAnimationPlayed() {} } as unknown as RowActions
 const people = { ownHeadPic: '', peerHeadPic: '', ownCpBadge: '', peerCpBadge: '' }
 
-function draw(type: string, context: unknown, mine = false) {
-  const message = received(customContent(type, context), mine ? { senderUserId: '7', direction: 'send' } : {})
+const mine = { senderUserId: '7', direction: 'send' } as const
+
+function draw(type: string, context: unknown, fields: Partial<ImMessage> = {}) {
+  const message = received(customContent(type, context), fields)
   const { container } = render(
     <ChatMessageItem message={parseImMessage(message)} people={people} actions={actions} />,
   )
@@ -72,7 +75,9 @@ test.each(Object.keys(seen) as MessageTypeName[])('%s', (type) => {
 test('what nobody can read, and own invitations', () => {
   expect(draw('Gift', { giftInfo: 5 })).toBe('[暂不支持的消息]')
   expect(draw('Hologram', { title: '全息图' })).toBe('全息图')
-  expect(draw('MessageInvite', samples.MessageInvite[0], true)).toBe('已邀请对方视频通话')
+  const [invitation] = samples.MessageInvite
+  expect(draw('MessageInvite', invitation, mine)).toBe('已邀请对方视频通话')
+  expect(draw('MessageInvite', invitation, { ...mine, sentStatus: 'failed' })).toBe('邀请发送失败')
 })
 
 test('dice and finger guesses are called by what was thrown once they have rolled', async () => {
@@ -83,9 +88,8 @@ test('dice and finger guesses are called by what was thrown once they have rolle
     const row = render(<ChatMessageItem message={message} people={people} actions={actions} />)
     return () => row.container.querySelector('img[alt]:not([alt=""])')?.getAttribute('alt')
   }
-  const own = { senderUserId: '7', direction: 'send' }
   const hands = ['rock', 'paper', 'scissors'].map((hand) => nameOf('[猜拳]', hand))
-  const names = [nameOf('[骰子]', '4', own), ...hands]
+  const names = [nameOf('[骰子]', '4', mine), ...hands]
   expect(names.map((name) => name())).toEqual(['[骰子]', '[猜拳]', '[猜拳]', '[猜拳]'])
   await act(() => vi.advanceTimersByTimeAsync(3000))
   expect(names.map((name) => name())).toEqual(['骰子 4点', '猜拳 石头', '猜拳 布', '猜拳 剪刀'])
@@ -98,7 +102,7 @@ test("a notice's action holds for its whole text", () => {
   const tapped: string[] = []
   const listening = { ...actions, onTipsTap: (touchType: string) => tapped.push(touchType) } as RowActions
   const notice = customContent('SystemMessage', TplBean.write(notices.peerNotVerified()))
-  const message = received(notice, { senderUserId: '7', direction: 'send' })
+  const message = received(notice, mine)
   const { getByRole } = render(
     <ChatMessageItem message={parseImMessage(message)} people={people} actions={listening} />,
   )
@@ -148,11 +152,7 @@ test('a portrait leads to whose message it is, and a shared post to the post', (
   } as unknown as RowActions
   vi.spyOn(pageStack, 'push').mockImplementation(async (location) => void tapped.push(location))
   const post = customContent('Dynamic', samples.Dynamic[0])
-  for (const message of [
-    received('早'),
-    received('早', { senderUserId: '7', direction: 'send' }),
-    received(post),
-  ]) {
+  for (const message of [received('早'), received('早', mine), received(post)]) {
     const { getByRole, unmount } = render(
       <ChatMessageItem message={parseImMessage(message)} people={people} actions={listening} />,
     )
@@ -166,7 +166,7 @@ test('beside an own message stands what has become of it, and one that was not s
   const tapped: string[] = []
   const listening = { ...actions, onResendTap: ({ type }: { type: string }) => tapped.push(type) }
   const markOf = (sentStatus: 'sending' | 'sent' | 'failed') => {
-    const own = { senderUserId: '7', direction: 'send', sentStatus } as const
+    const own = { ...mine, sentStatus }
     const message = parseImMessage(received('在吗', own))
     const row = render(
       <ChatMessageItem message={message} people={people} actions={listening as unknown as RowActions} />,
