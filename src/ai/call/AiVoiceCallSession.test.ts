@@ -506,17 +506,24 @@ test.each([
   },
 )
 
-test('who is short of coins from the start is warned, also when the warning overtakes the answer on a slow line', async () => {
-  const { create } = Object.fromEntries(world.answers)
-  world.answers.set('create', () => new Promise((done) => setTimeout(() => done(create?.({})), 5000)))
-  void call().startVoiceCall(ROBOT)
-  await pass(4000)
-  remind({ duration: 60 })
-  await pass(2000)
-  expect(call().state).toMatchObject({ phase: 'accepted', balanceReminder: { callId: CALL } })
-  await pass(62_000)
-  expect([call().state.phase, toasts().at(-1)]).toEqual(['none', '余额不足，通话结束'])
-})
+test.each([
+  ['the call', CALL],
+  ['no call', 0],
+])(
+  'who is short of coins is warned, also before the answer on a slow line, where the warning names %s',
+  async (_, callId) => {
+    const { create } = Object.fromEntries(world.answers)
+    world.answers.set('create', () => new Promise((done) => setTimeout(() => done(create?.({})), 5000)))
+    void call().startVoiceCall(ROBOT)
+    await pass(4000)
+    remind({ callId, duration: 60 })
+    await pass(2000)
+    expect(call().state).toMatchObject({ phase: 'accepted', balanceReminder: { callId } })
+    remind({ callId, duration: 20 })
+    await pass(22_000)
+    expect([call().state.phase, toasts().at(-1)]).toEqual(['none', '余额不足，通话结束'])
+  },
+)
 
 test('an hour leaves nothing behind', async () => {
   await call().startVoiceCall(ROBOT)

@@ -63,6 +63,10 @@ const NO_CALL: AiCallState = {
 export const isShort = (reminder: NetCallBalanceRemindBean | null): reminder is NetCallBalanceRemindBean =>
   reminder !== null && !reminder.enough && reminder.duration > 0
 
+/** Whether a reminder is about this call. Some services name none: the user is in one call at a time. */
+const isAbout = (reminder: NetCallBalanceRemindBean | null, callId: number): boolean =>
+  reminder !== null && [0, callId].includes(reminder.callId)
+
 const COMPANION_GONE = 2501
 /** How long after a call's end the next call may begin. */
 const CLOSED_MS = 500
@@ -106,7 +110,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
         NetCallBalanceRemind: (reminder) => {
           // The service may warn before its answer has come, which says which call is the user's.
           const { phase, callId } = this.state
-          if (phase !== 'calling' && reminder.callId !== callId) return
+          if (phase !== 'calling' && !isAbout(reminder, callId)) return
           log(`余额提醒: enough=${reminder.enough}, tips=${reminder.tips}`)
           this.patch({ balanceReminder: reminder })
         },
@@ -217,7 +221,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     this.#inTouchAt = serviceNow()
     this.#heardAt = serviceNow()
     const { balanceReminder: early } = this.state
-    const balanceReminder = early?.callId === callId ? early : null
+    const balanceReminder = isAbout(early, callId) ? early : null
     this.publish({ ...NO_CALL, phase: 'accepted', callId, peer, balanceReminder })
     MediaInterruptHub.beginCall({ callId, partnerId: peer.userId })
 
