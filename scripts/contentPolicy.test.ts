@@ -12,6 +12,15 @@ test('only own scripts run, and what stands in the page itself', () => {
   expect(contentPolicy('<script>go()</script>', {})).toMatch(/script-src 'self' 'sha256-/)
 })
 
+test('a link to another app in a web page leaves that page in its place, as the rules refuse none of them', () => {
+  const frames = contentPolicy(page, {})
+    .split('; ')
+    .find((rule) => rule.startsWith('frame-src'))
+  expect(frames?.split(' ')).toEqual(
+    expect.arrayContaining(['tel:', 'mailto:', 'sms:', 'weixin:', 'alipays:']),
+  )
+})
+
 test('a service that the build names without https may be asked, and nothing else without it', () => {
   const settings = {
     VITE_API_URL: 'http://192.168.1.5:8787/api/',

@@ -16,7 +16,7 @@ import { personalInfo } from '~/testing/people'
 import { stubSizes } from '~/testing/stubSizes'
 import { answers, drawApp, open, tap } from './testPages'
 
-const [ME, COMPANION] = [7, 1_000_000_001]
+const [ME, COMPANION, OWN_POST] = [7, 1_000_000_001, 6]
 
 beforeEach(() => {
   userIdProvider.set(ME)
@@ -26,7 +26,10 @@ beforeEach(() => {
     return PersonalInfo.write(personalInfo(Number(userId), { picList: ['a.jpg', 'b.jpg'] }))
   })
   const picList = [PostPicture.make({ pic: 'c.jpg' })]
-  answers.set('postDetail', () => ({ post: Post.write(Post.make({ postId: 5, userId: 8, picList })) }))
+  answers.set('postDetail', (body) => {
+    const { postId } = body as { postId: number }
+    return { post: Post.write(Post.make({ postId, userId: postId === OWN_POST ? ME : 8, picList })) }
+  })
   answers.set('audioInfo', () => StoryItem.write(StoryItem.make({ audioId: 3, authorId: 8 })))
   drawApp()
 })
@@ -66,9 +69,12 @@ test('a picture in a chat is reported as that of its sender, whomever the messag
   await waitFor(() => expect(pageStack.top?.path).toBe('/report-submit/8'))
 })
 
-test('the own pictures offer no report', async () => {
-  await open(`/personal-home/${ME}`)
-  await tap('照片2')
-  await screen.findByText('2/2')
+test.each([
+  [`/personal-home/${ME}`, '照片2', '2/2'],
+  [`/dynamic-detail/${OWN_POST}`, '查看图片', '1/1'],
+])('the own pictures offer no report: %s', async (location, picture, place) => {
+  await open(location)
+  await tap(picture)
+  await screen.findByText(place)
   expect(screen.queryByRole('button', { name: '举报' })).toBeNull()
 })

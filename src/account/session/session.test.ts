@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { KeyValueStore, sessionKeys } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
+import * as crashReport from '~/core/sdk/crashReport'
 import {
   currentSessionProvider,
   isLoggedInProvider,
@@ -159,6 +160,7 @@ test('a logout waits half a second for calls that go on, and 2 s for a silent se
 })
 
 test('a local logout runs once, forgets the session and keeps the phone number', async () => {
+  const nameUser = vi.spyOn(crashReport, 'setCrashReportUserId')
   await handleLoginResult(anna)
   await KeyValueStore.current.write('phone_login_cache', '13800000001')
   const { signal } = userScope
@@ -168,6 +170,8 @@ test('a local logout runs once, forgets the session and keeps the phone number',
   expect(loginState()).toEqual([null, null, null, false])
   expect(sessionKeys.filter((key) => KeyValueStore.current.read(key) !== null)).toEqual([])
   expect(KeyValueStore.current.read('phone_login_cache')).toBe('13800000001')
+  // The phone's side also binds its pushes to that user.
+  expect(nameUser.mock.calls).toEqual([[String(anna.userId)], ['']])
 })
 
 test('a window that learns late of its end leaves the login of the next user, in another window, alone', async () => {

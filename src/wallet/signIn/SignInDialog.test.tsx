@@ -48,6 +48,7 @@ test('whoever has closed the dialog by then still reads that the day was not sig
   await pass()
   await tap('签到领奖')
   await pressBack()
+  expect(screen.queryByRole('dialog')).toBeNull()
   refuse(new ApiError(400, '系统繁忙'))
   await pass()
   expect(world.toast.mock.calls.flat()).toContain('签到失败: 系统繁忙')
