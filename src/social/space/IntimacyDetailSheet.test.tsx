@@ -25,6 +25,7 @@ test('who comes back to the space after a call, or to the app, finds the tab tha
   const news = ['你们成为了密友']
   const list = () => news.map((textTpl, at) => ({ momentId: at + 1, textTpl }))
   world.answers.set('moments', () => ({ list: list(), hasMore: false }))
+  world.answers.set('info', () => ({ meetDays: 180 }))
   await drawPage(null)
   layers.setPage('the chat')
   onTestFinished(() => layers.setPage(null))
