@@ -403,6 +403,18 @@ describe('a new message', () => {
     expect(notified()?.picture).toBe(picture)
   })
 
+  test('is shown by the app alone when its user is back before the portrait has come', async () => {
+    vi.stubGlobal('Image', class {})
+    world.answers.set('userInfo', () => ({ userId: 8, nickname: '用户8', headPic: 'https://cdn.test/8.png' }))
+    await saveAlertSwitch('outside', true)
+    setAppForeground(false)
+    world.engine.receive({ targetId: '8', content: '在吗' })
+    await pass(500)
+    setAppForeground(true)
+    await pass(10_000)
+    expect(notified()).toBeUndefined()
+  })
+
   test('notifies in the background when that is on; a tap opens the chat, a return or a logout takes it away', async () => {
     setAppForeground(false)
     await say()

@@ -78,6 +78,7 @@ test('says when the service takes a report or a beat', async () => {
 
 test('goes on with the id of another window that has reported since, and is closed by now', async () => {
   await service.start()
+  expect(KeyValueStore.current.readString('online_id'), 'for the others').toBe('online1')
   phone.boxes.writeElsewhere('user_data', 'online_id', 'online2')
   await vi.advanceTimersByTimeAsync(MINUTE)
   expect(api.alive).toHaveBeenCalledExactlyOnceWith({ onlineId: 'online2', backGround: 'False' })
