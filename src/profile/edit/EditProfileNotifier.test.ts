@@ -33,6 +33,24 @@ test('what was saved is loaded anew; when that fails, the page stays and the use
   expect([load.mock.calls.length, toasts.at(-1)]).toEqual([3, '保存失败: 满18岁才能使用'])
 })
 
+test('a load that gives way to a newer one, since a verification has just been saved, is no failure', async () => {
+  const shown = vi.spyOn(toast, 'showToast').mockImplementation(() => {})
+  const profile = EditableProfile.make({})
+  let answerLater = () => {}
+  vi.spyOn(profileApi, 'requestEditBasic')
+    .mockResolvedValueOnce(profile)
+    .mockResolvedValueOnce(profile)
+    .mockReturnValueOnce(new Promise((resolve) => (answerLater = () => resolve(profile))))
+  const editor = new EditProfileNotifier(page)
+  await editor.refresh()
+  const older = editor.load()
+  void editor.reloadChanged()
+  await new Promise((resolve) => setTimeout(resolve))
+  answerLater()
+  await older
+  expect(shown).not.toHaveBeenCalled()
+})
+
 test('a save whose answer was lost is sent once more; a picture is looked for, or the album would have it twice', async () => {
   const toasts: string[] = []
   vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))

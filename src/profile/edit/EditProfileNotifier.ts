@@ -31,6 +31,8 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   override async load(): Promise<void> {
     const { state } = this
     await super.load()
+    // A newer load may have taken its place, as when a verification has just been saved.
+    await this.settled()
     if (this.state === state && !this.page.aborted) showToast('加载失败，请稍后重试')
   }
 
