@@ -269,7 +269,7 @@ const pictures = {
   ...tabPictures(tabs),
   'ic_launcher.png': logo(72),
   'logo.png': logo(72),
-  'splash.png': logo(120),
+  'splash.png': logo(96),
   'icon_back_black_01.png': icon('chevron-left'),
   'icon_back_white.png': icon('chevron-left', '#fff'),
   'icon_back_white_01.png': icon('chevron-left', '#fff'),
