@@ -73,6 +73,19 @@ test('a post that is deleted on its page leaves the list below, and a new one co
   await screen.findAllByText('骑车')
 })
 
+test('a price that the user unlocks on another page can be chosen as soon as they are back', async () => {
+  const prices = [{ fee: 30 }]
+  answers.set('settings', () => ({ msgFeeDetailList: prices }))
+  onTestFinished(() => void answers.delete('settings'))
+  await open('/fee-settings')
+  await screen.findByText('30金币/条')
+  await open('/about-us')
+  prices.push({ fee: 60 })
+  await act(async () => pageStack.pop())
+  await tap(/^消息价格/)
+  await screen.findByText('60金币/条')
+})
+
 test('a report that is withdrawn on its page stands so in the list below, which otherwise stays as it is', async () => {
   let status = { status: 'Wait', statusName: '处理中', operate: true }
   const report = () => ReportRecord.write(ReportRecord.make({ reportId: 'r1', targetUserId: 8, ...status }))

@@ -5,6 +5,7 @@ import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard } from '~/ui/controls/SettingRow'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { useMoments } from '~/ui/useMoments'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { FeeSettings } from './FeeSettings'
 import { FeeSettingsNotifier } from './FeeSettingsNotifier'
@@ -17,7 +18,11 @@ import { AnswerRow, PriceRow } from './rows'
 export default function FeeSettingsPage() {
   const { signal } = usePage()
   const [notifier] = useState(() => new FeeSettingsNotifier(signal))
-  useEffect(() => void notifier.refresh(), [notifier])
+  const active = useActive()
+  // Whoever comes back from the web page of the prices may have unlocked more.
+  useEffect(() => {
+    if (active) void notifier.refresh()
+  }, [notifier, active])
   useMoments([moments.userBack], () => notifier.load())
   const { phase, data, error } = useWatch(notifier)
   return (
