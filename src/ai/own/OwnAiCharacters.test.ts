@@ -45,10 +45,31 @@ test('a character that is deleted while the list loads does not come back', asyn
   await soon(() => expect(ids()).toEqual([ICE]))
 })
 
+test('a character whose deletion was answered into a dead line goes, with its chat', async () => {
+  const { own, answers, ids } = await loadedList()
+  vi.spyOn(aiRobotApi, 'deleteRobot').mockRejectedValue(new Error('人物不存在'))
+  const deleteChat = vi.spyOn(conversationList(), 'deleteConversation').mockResolvedValue(true)
+  const deleted = own.deleteCharacter(SNOW)
+  await soon(() => expect(answers).toHaveLength(1))
+  answers.shift()?.(listOf(ICE))
+  await deleted
+  expect(ids()).toEqual([ICE])
+  expect(deleteChat).toHaveBeenCalledWith(String(SNOW))
+
+  const unknown = expect(own.deleteCharacter(ICE)).rejects.toThrow('人物不存在')
+  await soon(() => expect(answers).toHaveLength(2))
+  answers[1]?.(new Error('没有网络'))
+  await unknown
+  expect(ids()).toEqual([ICE])
+})
+
 test('what the service has answered decides, not what fails after it', async () => {
   const { own, answers, ids } = await loadedList()
   const deleteRobot = vi.spyOn(aiRobotApi, 'deleteRobot').mockRejectedValueOnce(new Error('人物不存在'))
-  await expect(own.deleteCharacter(SNOW)).rejects.toThrow()
+  const refused = expect(own.deleteCharacter(SNOW)).rejects.toThrow('人物不存在')
+  await soon(() => expect(answers).toHaveLength(1))
+  answers.shift()?.(listOf(SNOW, ICE))
+  await refused
   expect(ids()).toEqual([SNOW, ICE])
 
   deleteRobot.mockResolvedValue(null)

@@ -15,7 +15,11 @@ export class OwnAiCharacters extends AsyncNotifier<AiMyListData> {
 
   /** Deletes a companion. Rejects when the service has not deleted it; later failures don't matter. */
   async deleteCharacter(robotId: number): Promise<void> {
-    await aiRobotApi.deleteRobot({ robotId }, { signal: this.session })
+    await aiRobotApi.deleteRobot({ robotId }, { signal: this.session }).catch(async (error) => {
+      // An answer may have been lost, now or at an earlier try. Only the service knows whether the companion is still there.
+      await this.pull().catch(() => Promise.reject(error))
+      if (this.state.data?.robotList.some((robot) => robot.robotId === robotId)) throw error
+    })
     this.session.throwIfAborted()
     const { data } = this.state
     if (data) {
