@@ -12,7 +12,7 @@ const api = {
 
 interface QuickReplyState {
   readonly isLoading: boolean
-  /** The reason for which the last request failed; null when it has not. */
+  /** The reason for which the last load failed; null when it has not. */
   readonly error: unknown
   /** The user's greetings; null before they have been loaded. */
   readonly own: readonly QuickReplyBean[] | null
@@ -20,9 +20,7 @@ interface QuickReplyState {
   readonly hot: readonly QuickReplyBean[] | null
 }
 
-/**
- * The texts that the user can send with one tap. The methods never reject: the transport tells the user of a failure.
- */
+/** The texts that the user can send with one tap. */
 export class QuickReplyNotifier extends Notifier<QuickReplyState> {
   #asked = 0
 
@@ -30,6 +28,7 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     super({ isLoading: false, error: null, own: null, hot: null })
   }
 
+  /** Loads all texts. Never rejects: `error` tells of a failure. */
   async load(): Promise<void> {
     if (this.state.isLoading) return
     this.patch({ isLoading: true, error: null })
@@ -47,6 +46,7 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     await this.#try(() => this.#loadOwn())
   }
 
+  /** Deletes a greeting. Rejects when the service doesn't. */
   async delete(replyId: number): Promise<void> {
     await api.delete({ replyId }, { signal: this.signal })
     await this.#try(() => this.#loadOwn())
