@@ -15,16 +15,19 @@ import type { RowActions } from '~/chat/rows/MessageActions'
 import { setAppForeground } from '~/core/appState'
 import { Post } from '~/feed/models/Post'
 import { PostItem } from '~/feed/posts/PostItem'
+import { applyHomeInfo } from '~/home/info/applyHomeInfo'
+import { HomeInfo } from '~/home/info/HomeInfo'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { buildConversationPreview } from '~/im/decode/buildConversationPreview'
 import { ConversationRow } from '~/im/views/ConversationRow'
 import { NoticeTime } from '~/im/views/notices/SystemNoticeItem'
 import { goMainTab } from '~/navigation/goMainTab'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { MineFrame } from '~/profile/mine/MineFrame'
 import { showIntimacyCalendarSheet } from '~/social/public'
 import { chatMessage, conversation, PEER, received } from '~/testing/messages'
 import { showRechargeFastBottomSheet, showSignInPopup } from '~/wallet/public'
-import { answers, drawApp, open } from './testPages'
+import { answers, drawApp, open, tap } from './testPages'
 
 const evening = new Date('2026-06-16T23:50:00').getTime()
 const message = chatMessage({ showTime: true, sdkMessage: received('你好', { sentTime: evening }) })
@@ -130,6 +133,19 @@ test('the tasks and the own page are those of today when the user comes back in 
   await screen.findByText('晚上')
   await sleep()
   await screen.findByText('早上')
+})
+
+test('a sign-in that was open all night is not asked for once more when the user closes it in the morning', async () => {
+  const morning = HomeInfo.make({ showSignPopup: true })
+  const dialogs = () => screen.queryAllByRole('dialog', { name: '每日签到' })
+  drawApp()
+  applyHomeInfo(morning, null)
+  await waitFor(() => expect(dialogs()).toHaveLength(1))
+  applyHomeInfo(morning, null)
+  let hasRest = false
+  popupQueue().enqueue({ order: 5, show: async () => (hasRest = true) })
+  await tap('关闭')
+  await waitFor(() => expect([dialogs(), hasRest]).toEqual([[], true]))
 })
 
 test('the message tab knows of those who have visited the user meanwhile', async () => {

@@ -598,10 +598,6 @@ describe('home configuration', () => {
       expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
       expect(enqueue.mock.calls.splice(0)).toMatchObject([[{ name: 'sign_in' }]])
     }
-    // The dialog of the day before may still have been open.
-    const remove = vi.spyOn(popupQueue(), 'remove')
-    await moments.signedIn.run()
-    expect(remove).toHaveBeenCalledWith('sign_in')
   })
 
   test('an empty one is valid; texts have to be texts', () => {

@@ -28,8 +28,6 @@ export function start({ signal }: Login): void {
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   moments.userBackLater.add(renewHomeLists, { signal })
   moments.userBack.add(() => day !== today() && info.reloadChanged(), { signal })
-  // The same popup may still wait, as behind a sign-in that was open all night.
-  moments.signedIn.add(() => popupQueue().remove('sign_in'), { signal })
   void info.refresh()
   void reportLocationAtStart(signal)
 }

@@ -2,6 +2,7 @@ import { Value } from '~/core/Notifier'
 import { perUser } from '~/core/userScope'
 import { withQuery } from '~/navigation/location'
 import { pageStack, push } from '~/navigation/navigation'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { page } from '~/navigation/pages'
 import type { TouchEffects } from '~/navigation/touchActions'
 import { codeOf } from '~/ui/dialogs/codeOf'
@@ -35,6 +36,8 @@ export const openTaskCenter = () => pageStack.returnTo('/task-center') || push('
 export async function showSignInPopup(): Promise<void> {
   const code = await codeOf(import('./signIn/SignInDialog'), { anywhere: true })
   await code?.openSignInDialog()
+  // The same popup may have come meanwhile, as when this one was open all night.
+  popupQueue().remove('sign_in')
 }
 
 /**
