@@ -6,6 +6,7 @@ import { logIn, takePhone, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { layers } from '~/ui/layers'
 import AccountSecurityPage from './AccountSecurityPage'
 
 // The service refuses to unbind an account to which earnings are being paid out.
@@ -41,4 +42,16 @@ test('a row that is tapped again while the account is still loading opens its pa
   await tap(/^手机绑定/)
   await pass(2000)
   expect(push).toHaveBeenCalledOnce()
+})
+
+test('a row that is tapped while the account is still loading opens nothing over a call that comes meanwhile', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  world.answers.set('security', () => sleep(2000).then(() => ({ mobile: '138****0001' })))
+  await drawPage(<AccountSecurityPage />)
+  await tap(/^手机绑定/)
+  layers.setPage('a call')
+  await pass(2000)
+  expect(push).not.toHaveBeenCalled()
+  layers.setPage(null)
 })
