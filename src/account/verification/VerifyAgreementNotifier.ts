@@ -9,6 +9,7 @@ import { log } from '~/platform/log'
 import { tellFailure, whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
+import { whileHere } from '~/ui/whileHere'
 import type { VerificationMode } from '../public'
 import { type NativeVerifyResult, runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
@@ -90,12 +91,13 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     const check = this.#checks.next()
     this.patch({ busy: true })
     try {
-      const signal = AbortSignal.any([check, page])
-      const token = await verificationApi.getCertificationToken(request, { signal })
+      const token = await whileHere(page, (here) =>
+        verificationApi.getCertificationToken(request, { signal: AbortSignal.any([check, here]) }),
+      )
       if (token.need) {
-        if (page.aborted) return refused('认证页面已关闭')
         if (!isOhos() && !allPermissionsGranted(await requestPermissionsWithRationale(['camera'])))
           return refused('请先开启相机权限')
+        if (page.aborted) return refused('认证页面已关闭')
         const { authType } = request
         const result = await runNativeVerification(
           { authType, token, method: way.method, fallback: way.fallback },

@@ -6,6 +6,7 @@ import { TransportError } from '~/net/TransportError'
 import { never, refused } from '~/platform/fake/FakeChannels'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
 import * as toast from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { verifyAgreementProvider } from './VerifyAgreementNotifier'
 import { CertificationToken, verificationApi } from './verificationApi'
 
@@ -27,6 +28,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   userScope.end()
+  layers.setPage(null)
   vi.useRealTimers()
 })
 
@@ -63,10 +65,13 @@ test('without a face check the result is saved at once, and the camera is asked 
   ])
 })
 
-test('no camera opens for a page that has been closed meanwhile', async () => {
+test.each<[string, (left: AbortController) => void]>([
+  ['for a page that has been closed', (left) => left.abort()],
+  ['over a call that has been taken', () => layers.setPage('a call')],
+])('no camera opens %s meanwhile', async (_, leave) => {
   const left = new AbortController()
   const checking = verifyAgreementProvider().verifyRealHead('realHead', left.signal)
-  left.abort()
+  leave(left)
   expect((await checking).success).toBe(false)
   expect([phone.channels.calls.length, saved]).toEqual([0, []])
 })
