@@ -3,6 +3,7 @@ import jsQR from 'jsqr'
 import type { BrowserContext, Page } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { inviteCodeOf } from '../service/features/share/invites'
 import { sharesOf } from '../service/features/share/shares'
 import { logIn, Place, readsToast } from './Place'
 
@@ -38,7 +39,14 @@ async function readSaved(page: Page, button: string) {
 }
 
 test('an invitation is saved with a code that leads friends in, and sent to one of them', async () => {
+  place.service.faults.next('h5/invite/info', { broken: 'status' })
   const { page, web } = await webPage(await place.phone({ located: true }), 'invite.html')
+  await web.getByText('网络连接失败').waitFor()
+  // The next touch asks for the code anew. Without it there is nothing to copy.
+  await web.getByRole('heading', { name: '我的邀请' }).click()
+  await web.getByRole('button', { name: '复制邀请码' }).click()
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toBe(inviteCodeOf(me()))
+
   await web.getByRole('button', { name: '生成邀请海报' }).click()
   await page.getByRole('img', { name: '第2张海报' }).waitFor()
   const choose = (number: number) => page.getByRole('button', { name: `选择第${number}张海报` })
