@@ -9,6 +9,7 @@ import {
   type FakePlatformOptions,
   installFakePlatform,
 } from '~/platform/fake/FakePlatform'
+import { soon } from '~/testing/soon'
 import { nearbyListProvider } from '../lists/homeLists'
 import { nearbyLocationStatusProvider } from '../lists/NearbyListNotifier'
 import { locationService } from './LocationService'
@@ -229,6 +230,17 @@ test.each([
   await vi.advanceTimersByTimeAsync(0)
   expect(positions()).toEqual(['False', 'True'])
   vi.useRealTimers()
+})
+
+test('whoever scrolls up without a network after the start asks for nobody: they would read of a failure', async () => {
+  const last_people = JSON.stringify({ list: [{ userId: 8 }], hasMore: true })
+  const gate = await start({ boxes: { user_data: { check_location: false, last_people } } })
+  answers.fail = true
+  await gate.onNearbyFirstShown()
+  const before = nearby().length
+  for (const offset of [500, 0]) nearbyListProvider().scrolled(offset)
+  await soon(() => expect(nearbyListProvider().state.isBusy).toBe(false))
+  expect([nearbyListProvider().state.items.length, nearby().length]).toEqual([1, before])
 })
 
 test('whoever travels and pulls the list sees the people there', async () => {
