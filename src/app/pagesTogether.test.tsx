@@ -215,38 +215,29 @@ test('somebody who is blocked can be neither greeted nor written to until it is 
   await waitFor(() => expect(buttons()).toEqual([false, false, false]))
 })
 
-test.each(['/chat-setting/8', '/personal-home/8'])(
-  'whoever has left %s by then still reads that somebody could not be blocked',
-  async (page) => {
-    answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树' })))
-    let refuse = (_: Error) => {}
-    answers.set('black', () => new Promise((_, reject) => (refuse = reject)))
-    onTestFinished(() => void answers.delete('black'))
-    await open(page)
-    if (page.startsWith('/personal-home')) await tap('更多')
-    await tap(/^拉黑/)
-    await tap('确定')
-    await waitFor(() => expect(names()).toContain('black'))
-    await act(async () => void pageStack.back())
-    const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
-    await act(async () => refuse(new ApiError(400, '系统繁忙')))
-    expect(toast).toHaveBeenCalledExactlyOnceWith('操作失败: 系统繁忙', expect.anything())
-  },
-)
-
-test.each([
-  ['greets somebody and goes back', '/personal-home/8', ['搭讪'], 'chatUp', () => pageStack.back()],
-  ['greets somebody and goes on', '/personal-home/8', ['搭讪'], 'chatUp', () => push('/settings')],
+const back = () => pageStack.back()
+test.each<[string, string, (string | RegExp)[], string, leave: () => unknown, words?: string]>([
+  ['greets somebody', '/personal-home/8', ['搭讪'], 'chatUp', back],
   [
-    'deletes a post and goes back',
-    '/dynamic-detail/5',
-    ['更多', '删除', '确定'],
-    'deletePost',
-    () => pageStack.back(),
+    'greets somebody, goes on to another page',
+    '/personal-home/8',
+    ['搭讪'],
+    'chatUp',
+    () => push('/settings'),
   ],
-])('whoever %s at once reads that it has failed', async (_, page, buttons, request, leave) => {
+  ['deletes a post', '/dynamic-detail/5', ['更多', '删除', '确定'], 'deletePost', back],
+  ['blocks somebody', '/personal-home/8', ['更多', /^拉黑/, '确定'], 'black', back, '操作失败: 余额不足'],
+  ['blocks a friend', '/chat-setting/8', [/^拉黑/, '确定'], 'black', back, '操作失败: 余额不足'],
+  ['chooses a tag', '/update-interest-tag', ['爬山', '保存'], 'updateTag', back, '保存失败: 余额不足'],
+  ['gives a WeChat id', '/update-wechat?wxNum=xiaoman2001', ['保存'], 'updateWx', back, '保存失败: 余额不足'],
+])('whoever %s and leaves at once reads that it has failed', async (...row) => {
+  const [, page, buttons, request, leave, words = '余额不足'] = row
   answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
   answers.set('postDetail', () => ({ post: Post.write(Post.make({ postId: 5, userId: ME })) }))
+  answers.set('tagList', () => ({
+    totalCount: 2,
+    typeList: [{ typeName: '爱好', tagList: [{ tagId: 1, tagName: '爬山' }] }],
+  }))
   let refuse = (_: Error) => {}
   answers.set(request, () => new Promise((_, reject) => (refuse = reject)))
   onTestFinished(() => void answers.delete(request))
@@ -256,7 +247,7 @@ test.each([
   await act(async () => void leave())
   const toast = vi.spyOn(toastQueue, 'enqueue').mockReturnValue()
   await act(async () => refuse(new ApiError(1001, '余额不足')))
-  expect(toast).toHaveBeenCalledExactlyOnceWith('余额不足', expect.anything())
+  expect(toast).toHaveBeenCalledExactlyOnceWith(words, expect.anything())
   expect(layers.shown().filter(({ leaving }) => !leaving)).toEqual([])
 })
 

@@ -69,6 +69,13 @@ async function changeNumber() {
   await binding.submitMobile()
 }
 
+/** Sends a request whose failure nobody catches, of which browsers tell the app. */
+async function askAndForget() {
+  const { feedApi } = await import('~/feed/feedApi')
+  const reason = await feedApi.deletePost({ postId: 1 }).catch((error) => error)
+  window.dispatchEvent(Object.assign(new Event('unhandledrejection'), { reason }))
+}
+
 const REVOKE = 'social/friend/relation/report/revoke'
 const COVER = 'user/acct/data/updateCover'
 const PRICES = 'social/friend/netcall/priceV3'
@@ -81,6 +88,7 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   [COVER, addPicture, { code: 1303, message: '图片违规' }, ['图片违规']],
   [COVER, addPicture, { code: 400, message: '图片违规' }, ['图片违规']],
   ['user/acct/info/changeMobile', changeNumber, { code: 400, message: '已换绑过' }, ['已换绑过']],
+  ['social/post/deletePost', askAndForget, { code: 400, message: '动态不存在' }, ['动态不存在']],
   ['social/friend/quickReply/add', addGreeting, { code: 1307, message: '含有联系方式' }, ['含有联系方式']],
   ['nothing', pullPosts, { code: 400 }, ['广场维护中']],
   ['social/post/postPraise', likePost, { code: 400, message: '动态已删除' }, ['动态已删除']],

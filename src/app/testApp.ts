@@ -44,7 +44,7 @@ export async function startTheApp(service: Service, before?: FakePlatform) {
   })
 
   const history = { state: null, pushState() {}, replaceState() {}, go() {}, back() {} }
-  vi.stubGlobal('window', { history, location, addEventListener() {}, removeEventListener() {} })
+  vi.stubGlobal('window', Object.assign(new EventTarget(), { history, location }))
 
   const { startApp } = await import('./start/startApp')
   const { startAfterConsent } = await import('./start/afterConsent')

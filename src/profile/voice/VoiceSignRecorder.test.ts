@@ -137,6 +137,16 @@ test('a refused microphone is told', async () => {
   expect([phase(), toasts]).toEqual(['idle', ['无法获取到录音权限，请手动到设置中开启']])
 })
 
+test('whoever has left the page by then reads that their recording was not handed in', async () => {
+  await record(5)
+  vi.spyOn(ObjectStorageUploader.prototype, 'uploadFile').mockImplementation(async () => {
+    page.abort()
+    throw new Error('录音上传失败')
+  })
+  await recorder.submit()
+  expect(toasts).toEqual(['上传失败，请稍后重试：录音上传失败'])
+})
+
 test('hands in what was recorded once, and keeps it when that fails', async () => {
   await record(5)
   const upload = vi
