@@ -2,6 +2,7 @@ import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { guardedPerPage } from '~/core/guarded'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { whileHere } from '~/ui/whileHere'
 import { authorizeAlipay, hasAlipay } from '../otherApps/authorizeAlipay'
 import { weChatAuth } from '../otherApps/weChatAuth'
 import { securityApi, type UserSecurityInfo } from './securityApi'
@@ -9,7 +10,7 @@ import { securityApi, type UserSecurityInfo } from './securityApi'
 const askAlipay = guardedPerPage(
   async (page: AbortSignal) => {
     if (!(await hasAlipay())) return null
-    const { authInfo } = await securityApi.requestAlipayAuthInfo({}, { signal: page })
+    const { authInfo } = await whileHere(page, (signal) => securityApi.requestAlipayAuthInfo({}, { signal }))
     return authorizeAlipay(authInfo, page)
   },
   (error) => tellFailure(error, '支付宝授权失败，请稍后再试'),

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { sleep } from '~/core/signals'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { push } from '~/navigation/navigation'
@@ -44,14 +44,19 @@ test('a row that is tapped again while the account is still loading opens its pa
   expect(push).toHaveBeenCalledOnce()
 })
 
-test('a row that is tapped while the account is still loading opens nothing over a call that comes meanwhile', async () => {
+test.each([
+  ['/bind-phone', 'security', ['手机绑定']],
+  ['Alipay', 'alipayAuthInfo', ['支付宝', '绑定支付宝']],
+])('%s stays away when a call comes while the service is asked', async (_, question, taps) => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
-  world.answers.set('security', () => sleep(2000).then(() => ({ mobile: '138****0001' })))
+  world.platform.channels.answer('native_alipay_cycle', 'isAlipayInstalled', true)
+  world.answers.set('security', () => ({}))
+  world.answers.set(question, () => sleep(2000).then(() => ({ authInfo: 'signed' })))
   await drawPage(<AccountSecurityPage />)
-  await tap(/^手机绑定/)
+  for (const name of taps) await tap(new RegExp(`^${name}`))
   layers.setPage('a call')
   await pass(2000)
-  expect(push).not.toHaveBeenCalled()
+  expect([vi.mocked(push).mock.calls, world.platform.channels.called('alipay_sdk')]).toEqual([[], []])
   layers.setPage(null)
 })
