@@ -109,6 +109,17 @@ test('who has listened without a line goes on where they were, though the servic
   expect(heard()).toMatchObject({ state: 'playing', position: 50_000 })
 })
 
+test('a story that was heard to its end begins anew, also when only its file tells the length', async () => {
+  const untimed = story(1, { audioDuration: 0 })
+  await player().openAudio(untimed, false)
+  Object.assign(heard() ?? {}, { duration: 60_000 })
+  heard()?.pass(30_000)
+  heard()?.complete()
+  await player().stop()
+  await player().openAudio(untimed, true)
+  expect(player().state.position).toBe(0)
+})
+
 test('who goes back from the end of a story hears it from there', async () => {
   await player().openAudio(story(1), false)
   heard()?.complete()

@@ -74,7 +74,8 @@ export class AudioPlayerNotifier extends Notifier<AudioPlayerState> {
     const duration = Math.max(0, item.audioDuration) * 1000
     // The service doesn't know what was heard without a line.
     const heard = recentStoriesProvider().state.find(({ audioId }) => audioId === item.audioId)
-    const left = continuePlay ? Math.max(0, item.lastPlayDuration, heard?.lastPlayDuration ?? 0) : 0
+    const goesOn = continuePlay && !heard?.playEnd
+    const left = goesOn ? Math.max(0, item.lastPlayDuration, heard?.lastPlayDuration ?? 0) : 0
     const position = duration > 0 && left >= duration - AT_END_MS ? 0 : left
     this.publish({ ...nothing, item, position, duration })
     await this.#start(position)
