@@ -2,6 +2,7 @@
 import { act } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
+import { pageStack } from '~/navigation/navigation'
 import { leftPickers } from '~/platform/leftPickers'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import { AiHallRobot, AiTagsData } from '../models/AiHallRobot'
@@ -26,12 +27,17 @@ async function change() {
 }
 
 test('a companion is saved once the pictures that its maker has added are there', async () => {
+  const onBack = vi.spyOn(pageStack, 'onBack')
   await change()
   const saved: string[] = []
   for (const name of ['updateCover', 'edit']) world.answers.set(name, () => void saved.push(name))
   await tap('添加照片')
   await tap('完成')
   expect(saved).toEqual([])
+  // Whoever goes back now would lose them.
+  await act(async () => void onBack.mock.lastCall?.[1]())
+  await pass()
+  await tap('继续编辑')
   await act(async () => give('key'))
   await pass()
   await tap('完成')
