@@ -520,6 +520,13 @@ test('a companion who wants a card offers it over the chat', async () => {
   await act(async () => layers.shown().forEach(({ id }) => void layers.close(id)))
 })
 
+test('a chat names the level of the two where its animation does not come', async () => {
+  answers.set('basic', () => ({ user: {}, friendUser: {}, intimate: { intimateLevel: 4 } }))
+  onTestFinished(() => void answers.delete('basic'))
+  await open('/chat/8')
+  await screen.findByText('Lv.4')
+})
+
 test('close friends see their calendar when they open their chat, not when they become close in it', async () => {
   const cp = (areClose: boolean) => answers.set('basic', () => ({ user: {}, friendUser: {}, cp: areClose }))
   answers.set('clockInfo', () => ({ clockMonth: '2026-6', monthList: ['2026-6'] }))
