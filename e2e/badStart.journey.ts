@@ -65,18 +65,13 @@ test('the first question is there as soon as the page is, however long everythin
 })
 
 test("the app's own code may be lost at the very first start, and the user goes on as if it had not been", async () => {
-  // After two losses the page helps itself; after a third it has to be loaded anew.
-  for (const [lost, isReloaded] of [
-    [2, false],
-    [3, true],
-  ] as const) {
+  // After two losses the page helps itself; after a third it has to be loaded anew, and remembers the user's answer.
+  for (const lost of [2, 3]) {
     const phone = await place.phone()
     let asked = 0
     await phone.route(/\/js\/index-.*js$/, (route) => (++asked <= lost ? route.abort() : route.continue()))
-    const page = await place.open(phone)
+    const page = await place.start(phone)
     takeOffers(page, '重试').catch(() => {})
-    if (isReloaded) await expect.poll(() => asked).toBeGreaterThan(lost)
-    await page.getByRole('button', { name: '同意', exact: true }).click()
     await page.getByRole('button', { name: '手机号登录' }).waitFor()
     await phone.close()
   }

@@ -20,5 +20,6 @@ void begin(isFirstStart)
 mountApp(root)
 if (isFirstStart) {
   root.onclick = null
+  localStorage.setItem('app.started', 'true')
   window.earlyTap?.click()
 }

@@ -48,8 +48,26 @@ test.each([
   document.body.innerHTML += '<div id="root"></div><template id="first-page">同意</template>'
   vi.stubGlobal('top', top)
   await import('./launch')
-  expect(localStorage.getItem('app.started')).toBe(begins ? 'true' : null)
+  expect(localStorage.getItem('app.started')).toBe(begins ? '' : null)
   expect(document.getElementById('root')?.textContent).toBe(begins ? '同意' : '')
+})
+
+test('whoever has answered before the code was lost has answered after the page was loaded anew', async () => {
+  localStorage.removeItem('app.started')
+  document.head.innerHTML = '<link id="app-code" href="data:text/javascript,">'
+  const load = async () => {
+    vi.resetModules()
+    vi.stubGlobal('earlyTap', undefined)
+    document.body.innerHTML = `<div id="splash"></div><div id="root"></div>
+      <template id="first-page"><p>指引</p><button>同意</button><button>不同意并退出</button></template>`
+    await import('./launch')
+  }
+  await load()
+  expect(window.earlyTap).toBeUndefined()
+  document.querySelector<HTMLElement>('#root button')?.click()
+  document.querySelector<HTMLElement>('#root p')?.click()
+  await load()
+  expect(window.earlyTap).toBe(document.querySelector('#root button'))
 })
 
 test('a phone that sends its port before the app has come is there for it', async () => {

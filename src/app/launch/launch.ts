@@ -46,19 +46,28 @@ function fetchApp(): void {
 }
 
 /**
- * Asks for consent on the very first start; false when the app has run before, and its own code knows whether to ask.
+ * Asks for consent until the app's code has run for the first time; false from then on, since that code knows whether
+ * to ask.
  */
 function askForConsent(): boolean {
   try {
     if (localStorage.getItem('app.started')) return false
-    localStorage.setItem('app.started', 'true')
+    // Where nothing can be stored, this would ask at every start.
+    localStorage.setItem('app.started', '')
   } catch {
     return false
   }
   const root = document.getElementById('root') as HTMLElement
   root.append((document.getElementById('first-page') as HTMLTemplateElement).content)
+  // A page whose code was lost is loaded anew. The user has answered before that, and isn't asked twice.
+  const tapped = sessionStorage.getItem('app.tapped')
+  for (const button of root.querySelectorAll('button'))
+    if (button.textContent === tapped) window.earlyTap = button
   root.onclick = ({ target }) => {
-    window.earlyTap = target as HTMLElement
+    const button = (target as HTMLElement).closest('button')
+    if (!button) return
+    window.earlyTap = button
+    sessionStorage.setItem('app.tapped', button.textContent)
   }
   splash.remove()
   return true
