@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { soon } from '~/testing/soon'
 import { setPlatform } from '../current'
 import { addressesAt } from '../fake/addressesAt'
 import { createBrowserPlatform } from './createBrowserPlatform'
@@ -16,6 +17,18 @@ test('a browser that forbids storage, and channels with it, keeps messages as lo
   await createImEngine('')
   const store = await ImStore.open('im')
   expect(await store.conversations(['private'], 0, 20)).toEqual([])
+})
+
+test('whoever goes back to an app that was closed finds it started anew', async () => {
+  const assign = vi.spyOn(location, 'assign').mockReturnValue()
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  createBrowserPlatform(addressesAt('http://service.test')).quit()
+  await soon(() => expect(assign).toHaveBeenCalledWith('/closed.html'))
+  // The page may have been closed before it had loaded.
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: false }))
+  expect(reload).not.toHaveBeenCalled()
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test('a call that rings long after the last touch is heard, and so is every sound after it', async () => {

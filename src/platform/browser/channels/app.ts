@@ -6,7 +6,11 @@ import type { Channel } from './Channel'
  * so and leads back.
  */
 export const app: Channel = () => ({
-  quit: () => location.assign('/closed.html'),
+  quit() {
+    // Whoever goes back from there may get this page as it was left, with nothing in it that goes on.
+    addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+    location.assign('/closed.html')
+  },
   leave: () => history.back(),
   open: ({ url }) => openOutside(url),
 })
