@@ -151,6 +151,19 @@ test('a foreign page is known by its load also when the page of the service befo
   expect(showsForeignPage(view)).toBe(true)
 })
 
+test('whoever goes on soon after a page of the service has come reads no warning while the next one is on its way', async () => {
+  const port = await introduce('party')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  frame.dispatchEvent(new Event('load'))
+  await vi.advanceTimersByTimeAsync(2000)
+  port.postMessage({ leaving: true })
+  await soon(() => expect(vi.getTimerCount()).toBe(2))
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(showsForeignPage(view)).toBe(false)
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(showsForeignPage(view)).toBe(true)
+})
+
 test.each([
   ['before', [() => says(BRIDGE), () => frame.dispatchEvent(new Event('load'))], false],
   ['after', [() => frame.dispatchEvent(new Event('load')), () => says(BRIDGE)], true],

@@ -188,14 +188,15 @@ export class WebView extends Notifier<WebViewState> {
 
   /**
    * Whether the loaded page belongs to the service. An open port doesn't prove this, as the page before may have left
-   * it behind. So the page must have asked for the bridge since the last load, or tell its title now.
+   * it behind. So the page must have asked for the bridge since the last load, or tell its title now. One that has asked
+   * may have left meanwhile: `#leave` then forgets it.
    */
   async #isOwnPage(greeted: boolean, signal: AbortSignal): Promise<boolean> {
     const before = this.state.page
     await sleep(greeted ? BUSY_MS : INTRODUCTION_MS, signal)
     if (!greeted) this.#greeted = false
     const { page } = this.state
-    return this.#port !== null && page !== null && (greeted || page !== before)
+    return page !== null && (greeted || (this.#port !== null && page !== before))
   }
 
   /** Called when the browser has refused a page, in whichever frame: that of the newest view, most likely. */
