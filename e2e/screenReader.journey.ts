@@ -69,3 +69,13 @@ test('somebody who taps and types sees no ring where the focus goes; one who pre
   await page.keyboard.press('Shift+Tab')
   expect(await outline()).toBe('solid')
 })
+
+test('somebody with keys who reads an agreement from a dialog goes on at its link', async () => {
+  const page = await place.start(await place.phone())
+  await page.getByRole('button', { name: /^手机号?登录$/ }).press('Enter')
+  const link = page.getByRole('dialog', { name: '请阅读并同意以下协议' }).getByText('《隐私政策》')
+  await link.press('Enter')
+  await focused(page).toBe('隐私政策')
+  await page.keyboard.press('Escape')
+  await expect.poll(() => link.evaluate((element) => element === document.activeElement)).toBe(true)
+})
