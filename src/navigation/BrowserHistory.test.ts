@@ -33,6 +33,7 @@ class Tab {
   /** Whether the browser's back key passes over all entries, as it does once one was added without a touch. */
   #passesOver = false
   readonly #listeners = new Map<string, Set<(event: unknown) => void>>()
+  readonly document = { activeElement: { localName: 'body' } }
 
   constructor(url: string) {
     this.steps = [this.#entry(null, url)]
@@ -64,6 +65,13 @@ class Tab {
     this.#touched = true
     this.#passesOver = false
     this.emit('pointerup', {})
+  }
+  /** Touches the web page in a frame: the app hears only that the focus goes there. */
+  touchFrame() {
+    this.#touched = true
+    this.#passesOver = false
+    this.document.activeElement = { localName: 'iframe' }
+    this.emit('blur', {})
   }
   /** Presses the browser's back key. A touch from before it counts no more. */
   pressBack() {
@@ -342,6 +350,23 @@ describe('a web page in a frame', () => {
       ])
     },
   )
+
+  it('stays where it is while the back key closes the pages that it opens, one after the other', async () => {
+    const { tab, stack } = await openWebPage()
+    const seen = []
+    for (const person of ['/personal-home/1', '/personal-home/2']) {
+      tab.touchFrame()
+      void stack.push(person)
+      await settle()
+      tab.pressBack()
+      await settle()
+      seen.push([tab.frameMoves, paths(stack)])
+    }
+    expect(seen).toEqual([
+      [0, '/ /webview'],
+      [0, '/ /webview'],
+    ])
+  })
 
   it('leaves nothing behind when it closes or its user logs out', async () => {
     const { tab, stack } = await openWebPage()

@@ -97,7 +97,10 @@ export class BrowserHistory {
       this.#untouched = false
       this.sync()
     }
+    // Of a touch in a frame the app hears only that the focus goes there.
+    const onBlur = () => this.#window.document.activeElement?.localName === 'iframe' && onTouch()
     this.#window.addEventListener('popstate', onPop)
+    this.#window.addEventListener('blur', onBlur)
     for (const touch of touches) this.#window.addEventListener(touch, onTouch, true)
     const stops = [
       this.#stack.subscribe(() => {
@@ -113,6 +116,7 @@ export class BrowserHistory {
     this.sync()
     return () => {
       this.#window.removeEventListener('popstate', onPop)
+      this.#window.removeEventListener('blur', onBlur)
       for (const touch of touches) this.#window.removeEventListener(touch, onTouch, true)
       for (const stop of stops) stop()
     }
