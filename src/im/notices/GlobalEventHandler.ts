@@ -3,6 +3,7 @@ import { logoutLocally } from '~/account/session/logout'
 import { isChatOpen, openChat } from '~/chat/public'
 import { readAlertSwitches } from '~/core/alertSwitches'
 import { currentCall, teenagerModeState } from '~/core/appState'
+import { guarded } from '~/core/guarded'
 import { moments } from '~/core/moments'
 import { serviceNow } from '~/core/serviceClock'
 import { userScope } from '~/core/userScope'
@@ -119,8 +120,11 @@ function openTapped(payload: string): void {
   else if (targetId) void openChat(targetId)
 }
 
-/** Tells the user why they are banned, then logs them out. The service may do that while they still read. */
-async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
+/**
+ * Tells the user why they are banned, then logs them out. The service may do that while they still read, and may tell of
+ * the ban of their phone beside that of their account.
+ */
+const endBannedSession = guarded(async ({ toast }: OperatorMessageBean) => {
   const { signal } = userScope
   await showConfirmDialog(toast || '您的账号已被封禁', {
     confirmText: '我知道了',
@@ -130,7 +134,7 @@ async function endBannedSession({ toast }: OperatorMessageBean): Promise<void> {
     outlivesPage: true,
   })
   if (!signal.aborted) await logoutLocally()
-}
+})
 
 /** Shows events and new messages while the user is logged in. */
 export const GlobalEventHandler = {

@@ -166,8 +166,8 @@ test.each([
   expect([layers.shown().length, isLoggedInProvider.state]).toEqual([1, true])
 })
 
-test('a banned user learns why, and is then logged out', async () => {
-  await tell('BanUser', { toast: '封禁' })
+test('a banned user learns why, once, and is then logged out', async () => {
+  for (const event of ['BanUser', 'BanUserDevice']) await tell(event, { toast: '封禁' })
   expect([shown('dialog').length, isLoggedInProvider.state]).toEqual([1, true])
   layers.close(shown('dialog')[0]!.id)
   await pass(500)
