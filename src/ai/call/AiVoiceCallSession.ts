@@ -1,7 +1,7 @@
 import { openAiAudioCall } from '~/ai/public'
 import { callEvents, type NetCallBalanceRemindBean } from '~/call/callEvents'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
-import { tellWhileSlow } from '~/call/placing/tellWhileSlow'
+import { tellWhilePlacing } from '~/call/placing/tellWhilePlacing'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { MediaInterruptHub } from '~/call/state/MediaInterruptHub'
 import { guarded } from '~/core/guarded'
@@ -137,7 +137,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     let failure: unknown = null
     try {
       const isReady = (await isFreeToCall()) && (await isReadyToTalk(wish))
-      const call = isReady ? await tellWhileSlow(requestCall(robotId, this.login), wish) : null
+      const call = isReady ? await tellWhilePlacing(requestCall(robotId, this.login), wish) : null
       if (call && call.callId < 1) throw new Error('Nobody could hang up a call without a number')
       // Another call may have begun meanwhile.
       if (call && !wish.aborted && (await isFreeToCall()) && !wish.aborted)

@@ -6,6 +6,7 @@ import { guardedPerPage } from '~/core/guarded'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
+import { tellWhileSlow } from '~/ui/feedback/tellWhileSlow'
 import { showToast } from '~/ui/feedback/toast'
 import { whileHere } from '~/ui/whileHere'
 import { canCall } from './canCall'
@@ -13,7 +14,7 @@ import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
 import { followOption } from './followOption'
 import { isFreeToCall } from './isFreeToCall'
-import { PLACING, tellWhileSlow } from './tellWhileSlow'
+import { PLACING } from './tellWhilePlacing'
 
 /** The pages on which the user has called somebody and the service has not answered yet. */
 const placing = new WeakSet<AbortSignal>()
@@ -26,7 +27,7 @@ const choosePrice = guardedPerPage(async (signal, request: CallRequest) => {
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
-  const prices = await whileHere(signal, (here) => tellWhileSlow(load(here), here, '加载中..'))
+  const prices = await whileHere(signal, (here) => tellWhileSlow(load(here), here))
   if (prices.priceList.length === 0) return
   fetchAhead('/phone-call')
   return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)

@@ -16,7 +16,7 @@ import { platform } from '~/platform/current'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { isFreeToCall } from './isFreeToCall'
-import { tellWhileSlow } from './tellWhileSlow'
+import { tellWhilePlacing } from './tellWhilePlacing'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
 
 /** Places a call: it rings at the other side, or the user reads why not. */
@@ -45,7 +45,7 @@ export async function createCall(
     // heard: it does so also when the user has begun another call by then. A page that is being closed lets nobody's
     // phone ring.
     const isNeedless = () => inCallProvider.state || platform.lifecycle.state === 'detached'
-    call = await tellWhileSlow(payAgainIfLost(create, login, isNeedless), signal)
+    call = await tellWhilePlacing(payAgainIfLost(create, login, isNeedless), signal)
   } catch (error) {
     if (!signal.aborted) await explain(error, option, request, signal)
     return

@@ -4,7 +4,6 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
-import { tellWhileSlow } from '~/call/placing/tellWhileSlow'
 import { guardedPerPage } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
@@ -13,6 +12,7 @@ import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
 import { openEditProfile } from '~/profile/public'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
+import { tellWhileSlow } from '~/ui/feedback/tellWhileSlow'
 import { showToast } from '~/ui/feedback/toast'
 import { whileHere } from '~/ui/whileHere'
 import { chatApi } from '../chatApi'
@@ -58,7 +58,7 @@ async function inviteToVerify(peerId: number): Promise<void> {
 
 /** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
 const verify = guardedPerPage((page, open: (here: AbortSignal, page: AbortSignal) => Promise<void>) =>
-  whileHere(page, (here) => tellWhileSlow(open(here, page), here, '加载中..')),
+  whileHere(page, (here) => tellWhileSlow(open(here, page), here)),
 )
 
 /** Opens the page for the verification of the name, if the service still allows the user that. */
