@@ -9,8 +9,8 @@ const NO_BALANCE = [1001, 1011]
 const VIP_ONLY = 1010
 
 /**
- * Leads the user to what they have to buy first, or says why the greeting has failed. Whoever `isHere` no longer, but on
- * another page, reads of it too, but nothing is sold to them there.
+ * Leads the user to what they have to buy first, or says why the greeting has failed. `isHere` is false once they have
+ * gone on to another page: there they only read of it, and nothing is sold to them.
  */
 export function handleStrikeUpError(error: unknown, otherwise: string, isHere: boolean): void {
   if (isHere && error instanceof ApiError && NO_BALANCE.includes(error.code)) {
