@@ -302,33 +302,31 @@ test('friends get to their place from the level on that the service names', asyn
   const [friend = expect.fail()] = friends.friendsOf(me())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
   friends.set(me(), friend.id, 10)
-  await openFriendSpace(page, friend.id)
+  await openFriendSpace(friend.id)
   expect([textsOf(toast), dialog()]).toEqual([['亲密等级6级后自动开通好友空间'], undefined])
   friends.set(me(), friend.id, 5000)
-  const left = openFriendSpace(page, friend.id)
+  const left = openFriendSpace(friend.id)
   // An impatient second tap must open nothing, also one just before the place appears.
-  await openFriendSpace(page, friend.id)
+  await openFriendSpace(friend.id)
   await soon(() => expect(dialogs()).toHaveLength(1))
-  await openFriendSpace(page, friend.id)
-  // In a chat that a notification has opened, while the chat below still asks.
-  service.faults.next('social/friend/chat/intimate', { broken: null, delay: 200 })
-  void openFriendSpace(new AbortController().signal, friend.id)
-  void openFriendSpace(new AbortController().signal, friend.id)
-  await soon(() => expect(dialogs()).toHaveLength(3))
+  await openFriendSpace(friend.id)
   for (const { id } of dialogs()) app.layers.close(id)
   await left
 
   service.faults.next('social/friend/chat/intimate', { broken: null, delay: 2000 })
-  const late = openFriendSpace(page, friend.id)
+  const late = openFriendSpace(friend.id)
   await soon(() => expect(toast).toHaveBeenLastCalledWith('加载中..', expect.anything()))
   const { page: chat } = app.layers.state
-  app.layers.setPage('a call')
+  // In a chat that a notification has opened it opens, although the chat below has still asked.
+  app.layers.setPage('another chat')
+  void openFriendSpace(friend.id)
   await late
-  expect(dialog()).toBeUndefined()
+  await soon(() => expect(dialogs()).toHaveLength(1))
+  for (const { id } of dialogs()) app.layers.close(id)
   app.layers.setPage(chat)
 
   service.faults.next('social/friend/chat/intimate', { code: 400 })
-  await openFriendSpace(page, friend.id)
+  await openFriendSpace(friend.id)
   expect(textsOf(toast)).toHaveLength(2)
 })
 
@@ -341,7 +339,7 @@ test('the place of two friends closes when one of them ends the friendship, and 
   const stranger = [...world.people.values()].find(({ id }) => relations(world).between(me(), id).value === 0)
   const [user, friend] = [me(), userId].map((id) => world.person(id) ?? expect.fail())
   const toast = vi.spyOn(app.toastQueue, 'enqueue')
-  void openFriendSpace(page, userId)
+  void openFriendSpace(userId)
   await soon(() => expect(dialog()).toBeTruthy())
   endCloseness(world, stranger!, user!)
   growCloser(world, friend!, user!, 7000)

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BrowserLifecycle } from '~/platform/browser/BrowserLifecycle'
 import { pickFiles } from '~/platform/browser/files/pickFiles'
-import { guarded, guardedPerPage } from './guarded'
+import { guarded } from './guarded'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -34,16 +34,4 @@ test('where the browser keeps silent about a picker that was left, the next tap 
   await vi.advanceTimersByTimeAsync(0)
   expect(choose.busy.state).toBe(false)
   await vi.runAllTimersAsync()
-})
-
-test('an action of several pages runs once at a time on each: what is on its way below holds up no button above', async () => {
-  const [chat, above] = [new AbortController().signal, new AbortController().signal]
-  const answers: (() => void)[] = []
-  const ask = guardedPerPage((_, name: string) => new Promise((done) => answers.push(() => done(name))))
-  const taps = [ask(chat, 'first'), ask(chat, 'second tap'), ask(above, 'above')]
-  expect(answers).toHaveLength(2)
-  for (const answer of answers) answer()
-  expect(await Promise.all(taps)).toEqual(['first', undefined, 'above'])
-  void ask(chat, 'again')
-  expect(answers).toHaveLength(3)
 })

@@ -38,19 +38,3 @@ export function guarded<A extends unknown[], R>(
   }
   return Object.assign(run, { busy })
 }
-
-/**
- * Makes such an action for the buttons of several pages: it runs once at a time on each, so that a page that is covered
- * while something is on its way there holds up no button above it. The page is given by its signal.
- */
-export function guardedPerPage<A extends unknown[], R>(
-  action: (page: AbortSignal, ...args: A) => Promise<R> | R,
-  failed?: (error: unknown) => void,
-): (page: AbortSignal, ...args: A) => Promise<R | undefined> {
-  const actions = new WeakMap<AbortSignal, Guarded<[AbortSignal, ...A], R>>()
-  return (page, ...args) => {
-    const own = actions.get(page) ?? guarded(action, failed)
-    actions.set(page, own)
-    return own(page, ...args)
-  }
-}

@@ -62,9 +62,18 @@ const heights: Readonly<Record<LayerLevel, number>> = { float: 0, dialog: 1, win
 class Layers extends Notifier<LayersState> {
   #lastId = 0
   readonly #pages = new WeakMap<AbortSignal, string>()
+  #visit = new AbortController()
 
   constructor() {
     super({ layers: [], page: null })
+  }
+
+  /**
+   * Aborts when the user goes on to another page, or takes a call. Whoever asks for something before it opens takes this
+   * signal first: what comes later opens neither there nor when the user is back.
+   */
+  get here(): AbortSignal {
+    return this.#visit.signal
   }
 
   /** All layers, the lowest first, with those of covered pages: they stay alive, as their pages do. */
@@ -154,6 +163,8 @@ class Layers extends Notifier<LayersState> {
   setPage(page: string | null, signal?: AbortSignal): void {
     if (page && signal) this.#pages.set(signal, page)
     if (page === this.state.page) return
+    this.#visit.abort()
+    this.#visit = new AbortController()
     // What was still fading away would do so again, and take the focus, when the user is back at once.
     this.patch({ page, layers: this.state.layers.filter((layer) => layer.page === null || !layer.leaving) })
   }

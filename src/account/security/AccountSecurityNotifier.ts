@@ -1,16 +1,16 @@
 import { AsyncNotifier } from '~/core/AsyncNotifier'
-import { guardedPerPage } from '~/core/guarded'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
-import { whileHere } from '~/ui/whileHere'
+import { guardedHere } from '~/ui/guardedHere'
 import { authorizeAlipay, hasAlipay } from '../otherApps/authorizeAlipay'
 import { weChatAuth } from '../otherApps/weChatAuth'
 import { securityApi, type UserSecurityInfo } from './securityApi'
 
-const askAlipay = guardedPerPage(
-  async (page: AbortSignal) => {
+const askAlipay = guardedHere(
+  async (here, page: AbortSignal) => {
     if (!(await hasAlipay())) return null
-    const { authInfo } = await whileHere(page, (signal) => securityApi.requestAlipayAuthInfo({}, { signal }))
+    const { authInfo } = await securityApi.requestAlipayAuthInfo({}, { signal: here })
+    here.throwIfAborted()
     return authorizeAlipay(authInfo, page)
   },
   (error) => tellFailure(error, '支付宝授权失败，请稍后再试'),

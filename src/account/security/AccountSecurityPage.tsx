@@ -9,11 +9,11 @@ import { SettingPage } from '~/ui/controls/SettingPage'
 import { SettingCard, SettingRow } from '~/ui/controls/SettingRow'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { LoadingLayer } from '~/ui/feedback/LoadingLayer'
+import { layers } from '~/ui/layers'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
-import { whileHere } from '~/ui/whileHere'
 import { weChatAuth } from '../otherApps/weChatAuth'
 import { openBindPhone, openRealNameAuth } from '../public'
 import { AccountSecurityNotifier, type PayApp } from './AccountSecurityNotifier'
@@ -31,12 +31,11 @@ export default function AccountSecurityPage() {
    * Loads what is bound if that is missing, since it decides what a tap does. True for the first tap alone of those that
    * wait for it, and only while the user stays on the page; false if it stays unknown.
    */
-  const [isKnown] = useGuarded(() =>
-    whileHere(signal, async () => {
-      await account.loadIfNeeded()
-      return account.state.phase === 'data'
-    }),
-  )
+  const [isKnown] = useGuarded(async () => {
+    const { here } = layers
+    await account.loadIfNeeded()
+    return !here.aborted && account.state.phase === 'data'
+  })
   const bindOrUnbind = async (app: PayApp) => {
     if (!(await isKnown())) return
     const wasBound = isBound(app, account.state.data)

@@ -8,8 +8,8 @@ import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
 import { tellFailure, whyFailed } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
-import { whileHere } from '~/ui/whileHere'
 import type { VerificationMode } from '../public'
 import { type NativeVerifyResult, runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
@@ -91,9 +91,9 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
     const check = this.#checks.next()
     this.patch({ busy: true })
     try {
-      const token = await whileHere(page, (here) =>
-        verificationApi.getCertificationToken(request, { signal: AbortSignal.any([check, here]) }),
-      )
+      const signal = AbortSignal.any([check, layers.here])
+      const token = await verificationApi.getCertificationToken(request, { signal })
+      signal.throwIfAborted()
       if (token.need) {
         if (!isOhos() && !allPermissionsGranted(await requestPermissionsWithRationale(['camera'])))
           return refused('请先开启相机权限')

@@ -81,9 +81,8 @@ test('the button of the next page is free, though the service has not answered t
     (_, { signal } = {}) =>
       new Promise((_, fail) => signal?.addEventListener('abort', () => fail(signal.reason))),
   )
-  const left = new AbortController()
-  const checking = verifyAgreementProvider().verifyRealHead('realHead', left.signal)
-  left.abort()
+  const checking = face()
+  layers.setPage('another page')
   await checking
   expect(verifyAgreementProvider().state.busy).toBe(false)
 })

@@ -3,13 +3,13 @@ import type { NetCallPrice } from '~/call/models/NetCallPriceInfo'
 import { followOption } from '~/call/placing/followOption'
 import { isFreeToCall } from '~/call/placing/isFreeToCall'
 import { PriceSheet, Prices } from '~/call/sheets/PriceSheet'
-import { guardedPerPage } from '~/core/guarded'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
+import { guardedHere } from '~/ui/guardedHere'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { useMoments } from '~/ui/useMoments'
 import { useWatch } from '~/ui/useWatch'
@@ -18,12 +18,12 @@ import css from './AiCallSheet.module.css'
 import { aiVoiceCall } from './AiVoiceCallSession'
 
 /** Whether the user may begin a call. A second tap does nothing until that is known. */
-const mayCall = guardedPerPage(isFreeToCall)
+const mayCall = guardedHere(isFreeToCall)
 
 /** Shows what a call with a companion costs, and does what the user chooses, such as calling. */
 export async function openAiCallSheet(robotId: number): Promise<void> {
   const { signal } = pageStack.top ?? userScope
-  if (!(await mayCall(signal)) || signal.aborted) return
+  if (!(await mayCall()) || signal.aborted) return
   fetchAhead('/ai-audio-call')
   const option = await openSheet<NetCallPrice>(
     (close, closed) => <AiCallSheet robotId={robotId} onChoose={close} closed={closed} />,

@@ -2,13 +2,12 @@ import { callApi } from '~/call/callApi'
 import { isVideoPrice } from '~/call/models/NetCallPriceInfo'
 import type { CallRequest } from '~/call/public'
 import { showPriceSheet } from '~/call/sheets/showPriceSheet'
-import { guardedPerPage } from '~/core/guarded'
 import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { tellWhileSlow } from '~/ui/feedback/tellWhileSlow'
 import { showToast } from '~/ui/feedback/toast'
-import { whileHere } from '~/ui/whileHere'
+import { guardedHere } from '~/ui/guardedHere'
 import { canCall } from './canCall'
 import { createCall } from './createCall'
 import { ensureCallPermissions } from './ensureCallPermissions'
@@ -20,17 +19,18 @@ import { PLACING } from './tellWhilePlacing'
 const placing = new WeakSet<AbortSignal>()
 
 /** Shows what it costs to call somebody, and gives what the user chooses. A second tap does nothing meanwhile. */
-const choosePrice = guardedPerPage(async (signal, request: CallRequest) => {
-  if (!canCall() || !(await isFreeToCall()) || signal.aborted) return
+const choosePrice = guardedHere(async (here, page: AbortSignal, request: CallRequest) => {
+  if (!canCall() || !(await isFreeToCall()) || here.aborted) return
   // The first call may ring already, and a second one would end it.
-  if (placing.has(signal)) return showToast(PLACING)
+  if (placing.has(page)) return showToast(PLACING)
   const { userId: friendId, media: callType, priceType: netCallPriceType, headPic = '' } = request
   const question = { callType, friendId, ...(netCallPriceType && { netCallPriceType }) }
   const load = (signal: AbortSignal) => callApi.priceV3(question, { signal })
-  const prices = await whileHere(signal, (here) => tellWhileSlow(load(here), here))
+  const prices = await tellWhileSlow(load(here), here)
+  here.throwIfAborted()
   if (prices.priceList.length === 0) return
   fetchAhead('/phone-call')
-  return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, signal)
+  return showPriceSheet({ headImage: prices.headImg || headPic, prices, load }, page)
 })
 
 /**

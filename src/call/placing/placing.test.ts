@@ -11,7 +11,7 @@ import { inCallProvider } from '~/core/appState'
 import { buildSettings } from '~/core/buildSettings'
 import { sleep } from '~/core/signals'
 import { ME, pass, world } from '~/im/testMessaging'
-import { pageStack, push } from '~/navigation/navigation'
+import { push } from '~/navigation/navigation'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { layers } from '~/ui/layers'
@@ -47,7 +47,7 @@ test('in a browser that connects nobody the user hears so before prices are show
 test('prices are shown once a tap, also while those of another page are open', async () => {
   world.answers.set('priceV3', () => ({ priceList: [NetCallPrice.write(video)] }))
   for (const opened of [1, 2]) {
-    Object.assign(pageStack, { top: { path: '/', signal: new AbortController().signal } })
+    layers.setPage(`page ${opened}`)
     void chooseCall(request)
     void chooseCall(request)
     await pass(100)

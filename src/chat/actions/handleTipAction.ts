@@ -4,7 +4,6 @@ import {
   startRealPersonVerificationFromChat,
 } from '~/account/verification/verifyFromChat'
 import { showAiChatPaySheet } from '~/ai/public'
-import { guardedPerPage } from '~/core/guarded'
 import { unawaited } from '~/core/signals'
 import { sendInviteMessage } from '~/im/send/sendInviteMessage'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
@@ -14,7 +13,7 @@ import { openEditProfile } from '~/profile/public'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { tellWhileSlow } from '~/ui/feedback/tellWhileSlow'
 import { showToast } from '~/ui/feedback/toast'
-import { whileHere } from '~/ui/whileHere'
+import { guardedHere } from '~/ui/guardedHere'
 import { chatApi } from '../chatApi'
 import type { ChatDetailNotifier } from '../state/ChatDetailNotifier'
 import { openFriendSpace } from './intimacyActions'
@@ -31,12 +30,12 @@ type Action = (page: TipPage, touchValue: string) => unknown
 
 const call: Action = (page) => page.call()
 const actions: Readonly<Record<string, Action>> = {
-  RealName: ({ signal }) => verify(signal, openRealNameCheck),
-  RealHead: ({ signal }) => verify(signal, openFaceCheck),
+  RealName: () => openRealNameCheck(),
+  RealHead: ({ signal }) => openFaceCheck(signal),
   VideoCall: call,
   VoiceCall: call,
   InviteRealHead: ({ chat }) => inviteToVerify(chat.targetIdNumber),
-  LoveSpace: ({ chat, signal }, tab) => openFriendSpace(signal, chat.targetIdNumber, tab),
+  LoveSpace: ({ chat }, tab) => openFriendSpace(chat.targetIdNumber, tab),
   AIChatPay: ({ chat }) => openAiChatPay(chat),
 }
 
@@ -56,20 +55,15 @@ async function inviteToVerify(peerId: number): Promise<void> {
   if ((await sendInviteMessage('RealHead', peerId)) === 'known') showToast('已邀请对方真人认证')
 }
 
-/** Begins a verification. The service is asked first; taps that come meanwhile are ignored. */
-const verify = guardedPerPage((page, open: (here: AbortSignal, page: AbortSignal) => Promise<void>) =>
-  whileHere(page, (here) => tellWhileSlow(open(here, page), here)),
-)
-
 /** Opens the page for the verification of the name, if the service still allows the user that. */
-async function openRealNameCheck(signal: AbortSignal): Promise<void> {
-  await chatApi.checkRealName({}, { signal })
-  signal.throwIfAborted()
+const openRealNameCheck = guardedHere(async (here) => {
+  await tellWhileSlow(chatApi.checkRealName({}, { signal: here }), here)
+  here.throwIfAborted()
   void openRealNameAuth()
-}
+})
 
-async function openFaceCheck(here: AbortSignal, page: AbortSignal): Promise<void> {
-  await startRealPersonVerificationFromChat(here, async (error) => {
+const openFaceCheck = guardedHere((here, page: AbortSignal) => {
+  const askForPortrait = async (error: unknown) => {
     if (!(error instanceof ApiError) || error.code !== CHANGE_PORTRAIT_FIRST || here.aborted) return
     const change = await showConfirmDialog(error.message, {
       title: '修改提示',
@@ -77,8 +71,9 @@ async function openFaceCheck(here: AbortSignal, page: AbortSignal): Promise<void
       signal: page,
     })
     if (change) void openEditProfile()
-  })
-}
+  }
+  return tellWhileSlow(startRealPersonVerificationFromChat(here, askForPortrait), here)
+})
 
 export function openAiChatPay({ targetIdNumber }: ChatDetailNotifier): void {
   if (targetIdNumber > 0) void showAiChatPaySheet(targetIdNumber)

@@ -136,9 +136,9 @@ export class ChatPageActions {
       }),
     )
 
-  readonly openFriendSpace = (): void => void openFriendSpace(this.signal, this.chat.targetIdNumber)
+  readonly openFriendSpace = (): void => void openFriendSpace(this.chat.targetIdNumber)
 
-  readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.signal, this.chat.targetIdNumber)
+  readonly openIntimacyLevel = (): void => void openIntimacyLevel(this.chat.targetIdNumber)
 
   readonly openAiChatPay = (): void => openAiChatPay(this.chat)
 

@@ -19,7 +19,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
     return
   }
   void dismissHomeChatGuide()
-  const here = layers.state.page
+  const { here } = layers
   try {
     const result = await payAndGreet(receiverOf(card))
     if (result.outcome === 'done') {
@@ -28,7 +28,7 @@ export async function strikeUpFromHomeCard(card: HomeUserCard, signal: AbortSign
       say(`您已搭讪 ${nickname}`)
     } else if (result.outcome === 'failed' && !signal.aborted) showToast(result.message || '搭讪失败')
   } catch (error) {
-    if (!signal.aborted) handleStrikeUpError(error, '搭讪失败', layers.state.page === here)
+    if (!signal.aborted) handleStrikeUpError(error, '搭讪失败', !here.aborted)
   }
 }
 

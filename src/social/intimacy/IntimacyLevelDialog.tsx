@@ -14,7 +14,6 @@ const picture = (name: string) => `assets/images/intimate/${name}.png`
 export async function openIntimacyLevelDialog(
   info: PrivateIntimateInfo,
   openSpace: () => void,
-  signal: AbortSignal,
 ): Promise<void> {
   await openForResult<void>((close) => {
     const enterSpace = () => {
@@ -28,7 +27,7 @@ export async function openIntimacyLevelDialog(
       </Barrier>
     )
     return { render: view, onBack: close }
-  }, signal)
+  })
 }
 
 interface Props {

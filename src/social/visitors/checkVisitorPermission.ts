@@ -4,7 +4,7 @@ import { push } from '~/navigation/navigation'
 import { post } from '~/net/endpoint'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { tellFailure } from '~/ui/feedback/errors'
-import { whileHere } from '~/ui/whileHere'
+import { layers } from '~/ui/layers'
 import { showVipCenterSheet } from '~/wallet/public'
 import { VisitorPermissionInfo } from './VisitorPermissionInfo'
 
@@ -12,10 +12,10 @@ const fetchVisitPermission = post('social/friend/relation/visitPermission', Visi
 
 /** Opens the list of visitors, or the sheet where the user can buy the right to see it. */
 export async function checkVisitorPermission(page: AbortSignal, entry: string): Promise<void> {
+  const { here } = layers
   try {
-    const { hasPermission, exchangeVip, exchangeUrl } = await whileHere(page, (signal) =>
-      fetchVisitPermission({}, { signal }),
-    )
+    const { hasPermission, exchangeVip, exchangeUrl } = await fetchVisitPermission({}, { signal: here })
+    here.throwIfAborted()
     if (hasPermission) return void push('/visitor')
     if (exchangeVip && exchangeUrl) {
       const exchange = await showConfirmDialog('查看访客需开通会员，你已满足兑换会员的条件，可前往兑换', {

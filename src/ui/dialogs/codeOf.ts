@@ -19,10 +19,10 @@ export async function codeOf<T extends object>(
   { anywhere = false } = {},
 ): Promise<T | null> {
   const call = ++calls
-  const { page } = layers.state
+  const { here, state } = layers
   const code = await loading.catch(() => null)
   // At the question for the user's consent there is no page yet.
-  if (!anywhere && page !== null && page !== layers.state.page) return null
+  if (!anywhere && state.page !== null && here.aborted) return null
   if (!code) {
     void tellOfLostCode()
     return null
