@@ -9,6 +9,7 @@ export async function tellWhileSlow<T>(
   signal: AbortSignal,
   words = '加载中..',
 ): Promise<T> {
+  if (signal.aborted) return answer
   const slow = setTimeout(() => showToast(words, LONGEST_MS), SLOW_MS)
   const stop = () => {
     clearTimeout(slow)

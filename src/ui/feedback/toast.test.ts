@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ToastQueue } from './toast'
+import { tellWhileSlow } from './tellWhileSlow'
+import { ToastQueue, toastQueue } from './toast'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -49,6 +50,12 @@ test('a toast that is withdrawn makes room for the next at once', () => {
   expect(queue.state?.visible).toBe(true)
   vi.runAllTimers()
   expect(queue.state).toBeNull()
+})
+
+test('whoever has left the page before a wait begins reads nothing of it', () => {
+  void tellWhileSlow(new Promise(() => {}), AbortSignal.abort())
+  vi.advanceTimersByTime(1000)
+  expect(toastQueue.state).toBeNull()
 })
 
 test('a toast that nobody could see waits for the user', () => {
