@@ -9,6 +9,7 @@ import { myUserId } from '~/im/userIds'
 import { TransportError } from '~/net/TransportError'
 import { log } from '~/platform/log'
 import { say } from '~/ui/feedback/say'
+import { layers } from '~/ui/layers'
 import { giftApi } from '../giftApi'
 import type { LiveGiftDto } from '../models/GiftInfoBeans'
 import { SendChatGiftForm, type SendGiftResult } from '../models/SendGiftResult'
@@ -88,6 +89,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
       return null
     }
 
+    const { here } = layers
     const { chatGiftId, prodType } = gift
     const form = { friendId, chatGiftId, count, prodType, sourceType, ...quoteKeysOf(quote) }
     this.patch({ isSending: ++this.#sending > 0 })
@@ -101,7 +103,9 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     } catch (error) {
       if (isAbort(error)) throw error
       log.error('赠送礼物失败: ', error)
-      throw refusalOf(error)
+      const refusal = refusalOf(error)
+      // Coins are sold over the page that needed them, not over the next one or a call.
+      throw here.aborted && refusal.missingCoins !== null ? new GiftRefusal('余额不足') : refusal
     } finally {
       this.patch({ isSending: --this.#sending > 0 })
     }
