@@ -249,8 +249,12 @@ test.each([
   [1002, '她睡了', '她睡了', 0],
   [1002, '', '发起通话失败，请重试', 0],
   [null, '', '发起通话失败，请重试', 0],
-])('the refusal %o "%s" reads "%s"', async (code, message, words, opened) => {
+  // Nothing is sold over the page to which the user has gone on.
+  [1011, '30', '余额不足', 0, 'a call'],
+  [1401, '', '亲密等级达到lv3才能语音通话哦', 0, 'a call'],
+])('the refusal %o "%s" reads "%s"', async (code, message, words, opened, next = '') => {
   world.answers.set('create', () => {
+    if (next) layers.setPage(next)
     throw code === null ? new TransportError('connectionError') : new ApiError(code, message)
   })
   void call().startVoiceCall(ROBOT)
@@ -258,6 +262,7 @@ test.each([
   await vi.dynamicImportSettled()
   expect([toasts(), dialogs(), call().state.phase]).toEqual([words === null ? [] : [words], opened, 'none'])
   for (const { id } of layers.state.layers) layers.close(id)
+  layers.setPage(null)
 })
 
 /** Moments of a call: how a call gets there, and how many requests for an answer the service has got by then. */

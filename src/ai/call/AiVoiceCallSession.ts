@@ -19,6 +19,7 @@ import { normalizeCdnUrl } from '~/net/cdn'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { isBuyingOver } from '~/wallet/public'
 import { type AICallInfo, aiCallApi } from './aiCallApi'
 import { billedCall } from './billedCall'
@@ -131,6 +132,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     if (this.state.phase !== 'none' || page.aborted) return
     this.publish({ ...NO_CALL, phase: 'calling' })
     const wish = AbortSignal.any([page, this.login])
+    const { here } = layers
     const giveUp = () => this.publish(NO_CALL)
     // Whoever leaves the page can call somebody else at once, however long the service takes to answer.
     wish.addEventListener('abort', giveUp, { once: true })
@@ -151,7 +153,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
     }
     if (wish.aborted) return
     giveUp()
-    if (failure) await handleCallStartError(failure, robotId, page)
+    if (failure) await handleCallStartError(failure, robotId, page, here)
   }
 
   /**

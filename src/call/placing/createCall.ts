@@ -15,6 +15,7 @@ import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { platform } from '~/platform/current'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { isFreeToCall } from './isFreeToCall'
 import { tellWhilePlacing } from './tellWhilePlacing'
 import { offerOwnVerification, offerPeerVerification } from './verificationDialogs'
@@ -30,6 +31,7 @@ export async function createCall(
   const { freeTime, prodId } = option
   const calls = callProvider()
   const login = userScope.signal
+  const { here } = layers
   const create = () =>
     callApi.create({
       friendId: request.userId,
@@ -47,8 +49,9 @@ export async function createCall(
     const isNeedless = () => inCallProvider.state || platform.lifecycle.state === 'detached'
     call = await tellWhilePlacing(payAgainIfLost(create, login, isNeedless), signal)
   } catch (error) {
-    if (!signal.aborted) await explain(error, option, request, signal)
-    return
+    // Coins are sold over the page that needed them, not over the next one or another call.
+    if (signal.aborted || (!here.aborted && (await offerCoins(error)))) return
+    return explain(error, option, request, signal)
   }
   if (signal.aborted || !(await isFreeToCall()) || signal.aborted) {
     await callApi.cancel({ callId: call.callId, cancelType: 'NORMAL' }).catch(() => {})
@@ -74,6 +77,8 @@ const words: Readonly<Record<number, string>> = {
   1401: '亲密等级达到lv3才能语音通话哦',
   1402: '需要确认通话价格',
   1403: '对方忙',
+  2002: '余额不足',
+  2022: '余额不足',
 }
 
 async function explain(
@@ -82,7 +87,6 @@ async function explain(
   request: CallRequest,
   signal: AbortSignal,
 ): Promise<void> {
-  if (await offerCoins(error)) return
   const code = error instanceof ApiError ? error.code : null
   const isVideo = isVideoPrice(option)
   switch (code) {

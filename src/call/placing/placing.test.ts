@@ -35,6 +35,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   for (const { id } of layers.state.layers) layers.close(id)
+  layers.setPage(null)
 })
 const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).length
 
@@ -136,8 +137,11 @@ test.each([
   [2806, '', '对方忙', ['RECEIVE_BUSY']],
   [2010, '', null, [], 1],
   [2038, '', null, [], 1],
+  [2002, '', '余额不足'],
 ])('the answer %o "%s" reads "%s"', async (code, message, words, types: string[] = [], asks = 0) => {
   world.answers.set('create', () => {
+    // Nothing is sold over the page to which the user has gone on.
+    if (code === 2002) layers.setPage('another call')
     throw code === null ? new TransportError('connectionError') : new ApiError(code, message)
   })
   void createCall(video, request, page.signal)
