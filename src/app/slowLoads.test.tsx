@@ -3,8 +3,9 @@
 import './testPages'
 
 import { act, screen } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { pageStack } from '~/navigation/navigation'
+import { layers } from '~/ui/layers'
 import { answers, drawApp, open } from './testPages'
 
 beforeEach(drawApp)
@@ -31,6 +32,23 @@ test('a tap that has waited for the profile leads nobody to a verification that 
   await screen.findByText('已认证')
   expect(pageStack.top).toBe(page)
 })
+
+test.each<[location: string, button: RegExp, request: string]>([
+  ['/fate-calculate', /^点击开始/, 'calculate'],
+])(
+  'what a tap on %s has asked for opens no page over a call taken meanwhile',
+  async (location, button, request) => {
+    let give = (_: object) => {}
+    answers.set('home', () => ({ completeChoose: true }))
+    answers.set(request, () => new Promise<object>((resolve) => (give = resolve)))
+    const page = await open(location)
+    await act(async () => (await screen.findByRole('button', { name: button })).click())
+    layers.setPage('a call')
+    onTestFinished(() => layers.setPage(null))
+    await act(async () => give({}))
+    expect(pageStack.top).toBe(page)
+  },
+)
 
 test('the way to the visitors stays dimmed while the service is asked', async () => {
   let give = (_: object) => {}

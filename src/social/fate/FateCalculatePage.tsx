@@ -4,6 +4,7 @@ import { usePage } from '~/navigation/usePage'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import { openSheet } from '~/ui/dialogs/openDialog'
 import { tellFailure } from '~/ui/feedback/errors'
+import { layers } from '~/ui/layers'
 import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { useGuarded } from '~/ui/useGuarded'
@@ -26,8 +27,9 @@ export default function FateCalculatePage() {
         if (!(await push<true>('/fate-filter')) || signal.aborted) return
         void home.load()
       }
-      const result = await fateApi.calculateMarriage({}, { signal })
-      signal.throwIfAborted()
+      const { here } = layers
+      const result = await fateApi.calculateMarriage({}, { signal: here })
+      here.throwIfAborted()
       void push('/fate-result', result)
       // Sent here, not by the result page, since that page may be opened again and again.
       void sendMarriageResultPicture(result)
