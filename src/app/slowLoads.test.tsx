@@ -35,6 +35,7 @@ test('a tap that has waited for the profile leads nobody to a verification that 
 
 test.each<[location: string, button: RegExp, request: string]>([
   ['/fate-calculate', /^点击开始/, 'calculate'],
+  ['/edit-profile', /^昵称/, 'editBasic'],
 ])(
   'what a tap on %s has asked for opens no page over a call taken meanwhile',
   async (location, button, request) => {

@@ -18,6 +18,7 @@ import { showTwoLevelPicker } from '~/ui/dialogs/showTwoLevelPicker'
 import { tellFailure } from '~/ui/feedback/errors'
 import { runWithLoadingDialog } from '~/ui/feedback/loading'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import { useGuarded } from '~/ui/useGuarded'
 import { askForNewVoice } from './askForNewVoice'
 import { changeAvatar } from './changeAvatar'
@@ -173,8 +174,10 @@ export function useEditProfile() {
   }
 
   const [run] = useGuarded(async (action: () => unknown) => {
+    const { page } = layers.state
     await editor.loadIfNeeded()
-    if (editor.state.phase === 'data') await action()
+    // Whoever has been away meanwhile, and is back, still wants it.
+    if (layers.state.page === page && editor.state.phase === 'data') await action()
   })
   return {
     profile: editor.profile,
