@@ -9,6 +9,7 @@ import { userIdProvider, userTokenProvider } from '~/core/session'
 import { homeInfoProvider } from '~/home/info/HomeInfoNotifier'
 import { GoldExpendPopBean } from '~/im/events/noticeEvents'
 import { pageStack } from '~/navigation/navigation'
+import { layers } from '~/ui/layers'
 import { queueCoinDoubling } from '~/wallet/doubling/queueCoinDoubling'
 import { answers, asked, drawApp, open, tap } from './testPages'
 
@@ -43,11 +44,16 @@ test.each<[string, question: string, answer: object, button: string | RegExp, pa
   },
 )
 
-test('who has read the details of an offer that comes once can still take it', async () => {
+test('who has read the details of an offer that comes once can still take it, though its page closes by itself', async () => {
+  layers.setPage('form')
   queueCoinDoubling(GoldExpendPopBean.make({ consumeBean: 100, touchType: 'Recharge' }))
   await tap('查看详情')
   await waitFor(() => expect(pageStack.top?.path).toBe('/recharge'))
-  await act(async () => void pageStack.back())
+  layers.setPage(null)
+  await act(async () => {
+    pageStack.back()
+    layers.closePage('form')
+  })
   await tap('100金币翻倍')
   await waitFor(() => expect(asked).toContainEqual(['start', {}]))
 })

@@ -13,6 +13,7 @@ export function queueCoinDoubling(offer: GoldExpendPopBean): void {
         label: '金币翻倍',
         dismissible: false,
         signal,
+        outlivesPage: true,
       })
       if (goesOn && offer.touchType) handleTouchAction(offer.touchType, offer.touchValue)
     },
