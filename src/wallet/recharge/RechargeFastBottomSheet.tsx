@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { TitledSheet } from '~/ui/dialogs/TitledSheet'
 import { StatusView } from '~/ui/feedback/StatusView'
@@ -39,6 +40,8 @@ export async function openRechargeFastBottomSheet(beans: number, reason: string)
 
 function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close: CloseDialog<boolean> }) {
   const { info, hasFailed, error, load, isPaying, buy } = useCoinSeller(seller)
+  const [tapped, setTapped] = useState(0)
+  const ordered = isPaying ? tapped : null
 
   return (
     <TitledSheet title="选择充值金额" height={395} onClose={() => close()}>
@@ -50,7 +53,11 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
               type="button"
               className={css.package}
               disabled={isPaying}
-              onClick={() => buy(tpl)}
+              aria-busy={tpl.tplId === ordered}
+              onClick={() => {
+                setTapped(tpl.tplId)
+                buy(tpl)
+              }}
             >
               <span className={css.coins}>
                 <Asset name="assets/images/recharge/icon_coin_01.png" width={24} height={24} label="金币" />
@@ -61,7 +68,13 @@ function RechargeFastBottomSheet({ seller, close }: { seller: CoinSeller; close:
                   </span>
                 )}
               </span>
-              <b className={css.price}>¥ {tpl.money}</b>
+              <b className={css.price}>
+                {tpl.tplId === ordered ? (
+                  <LoadingSpinner kind="button" color="var(--white)" />
+                ) : (
+                  `¥ ${tpl.money}`
+                )}
+              </b>
               <CornerTag url={tpl.leftTag} height={20} />
             </button>
           ))}
