@@ -63,24 +63,33 @@ test('a code that came with the installation goes first, and the clipboard is le
   expect(phone.channels.called('native_bridge')).toEqual(['channel.getRpCode', 'channel.clearRpCode'])
 })
 
-test('a code that nobody knows stays on the clipboard and is not sent again', async () => {
-  const phone = await phoneWith('看这个 #话题1#，还有 #abc#')
-  server.answer = () => {
-    throw new ApiError(-1, '口令无效')
-  }
-  for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
-  expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
-})
+test.each([
+  [-1, '口令无效'],
+  [503, '服务繁忙'],
+])(
+  'a code that the service refuses by %i stays on the clipboard and is not sent again',
+  async (code, reason) => {
+    const phone = await phoneWith('看这个 #话题1#，还有 #abc#')
+    server.answer = () => {
+      throw new ApiError(code, reason)
+    }
+    for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)
+    expect([server.codes, phone.clipboard.text]).toEqual([['#abc#'], '看这个 #话题1#，还有 #abc#'])
+  },
+)
 
-test('why an invitation no longer counts stands in the dialog that the service sends', async () => {
-  await phoneWith('#aB3#')
+test('why an invitation does not count stands in the dialog that the service sends, each time it is copied', async () => {
+  const phone = await phoneWith('')
   const dialog = vi.spyOn(shell, 'serverDialog').mockImplementation(() => {})
   const toast = vi.spyOn(shell, 'toast').mockImplementation(() => {})
   server.answer = () => {
     throw new ApiError(505, '活动已结束', { title: '来晚了', content: '活动已结束，看看别的吧' })
   }
-  await handleChannelCodeAndClipboard(login)
-  expect(dialog).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '来晚了' }))
+  for (let time = 0; time < 2; time++) {
+    phone.clipboard.text = '#aB3#'
+    await handleChannelCodeAndClipboard(login)
+  }
+  expect(dialog.mock.calls.map(([{ title }]) => title)).toEqual(['来晚了', '来晚了'])
   expect(toast).not.toHaveBeenCalled()
 })
 

@@ -59,8 +59,16 @@ export const handleChannelCodeAndClipboard = guarded(
       if (channelCode) await tellChannel('clearRpCode', '清空原生 rpCode 失败: ')
       await rememberHelpCode(code)
     } else moments.networkBack.add(() => handleChannelCodeAndClipboard(login), { once: true, signal: login })
+    // An invitation that is refused with a dialog may count later, or for another user, when it is copied again. No other
+    // refusal says that the text is one: it may be anything that the user has copied for themselves.
+    const isInvitation = await answer.then(
+      () => true,
+      (error) => error instanceof ApiError && error.code === HAS_DIALOG,
+    )
+    if (copied && isInvitation) {
+      await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
+    }
     const { touchType, touchValue } = await answer
-    if (copied) await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
   },
   (error) => {
