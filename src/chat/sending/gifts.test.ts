@@ -10,10 +10,11 @@ import { giftsInPayment } from '~/gift/panel/giftsInPayment'
 import { parseImMessage } from '~/im/decode/parseImMessage'
 import { ChatQuoteInfo } from '~/im/models/ChatBusinessInfo'
 import { contentOf } from '~/im/models/ChatMessage'
+import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { TransportError } from '~/net/TransportError'
 import { IM_OK } from '~/platform/im'
 import { customContent } from '~/testing/messages'
-import { last, ME, openChat, PEER, refuse, settle, storedWith, world } from '../testChat'
+import { describeChat, last, ME, openChat, PEER, refuse, settle, storedWith, world } from '../testChat'
 
 const sheet = vi.hoisted(() => vi.fn(async () => false))
 vi.mock('~/wallet/public', () => ({ showRechargeFastBottomSheet: sheet }))
@@ -77,6 +78,8 @@ test('nothing is bought while messages cannot be sent', async () => {
 })
 
 test('a gift is paid for, stands in the chat with its effect, and says nothing of the balance', async () => {
+  const msgStyle = MsgStyle.make({ bg: 'close.png' })
+  world.answers.set('basic', describeChat({ user: ChatUser.make({ userId: ME, msgStyle }) }))
   const chat = await openChat()
   const quote = ChatQuoteInfo.make({ quoteType: 'Dynamic', postId: 4 })
   answer(() => paid({ maxBean: 9000, presentCash: '0.50', giftInfo: { giftName: '红玫瑰' } }))
@@ -102,6 +105,7 @@ test('a gift is paid for, stands in the chat with its effect, and says nothing o
   expect(last(chat)).toMatchObject({
     sdkMessage: { sentStatus: 'sent' },
     business: { presentCash: '0.50', quoteInfo: { postId: 4 } },
+    bubbleStyle: msgStyle,
   })
   expect(JSON.stringify(storedWith())).not.toMatch(/9000|\b90\b/)
   expect(world.effects).toEqual([

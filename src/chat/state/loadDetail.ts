@@ -1,4 +1,4 @@
-import type { ChatUser } from '~/im/models/ChatUser'
+import { type ChatUser, myBubbles } from '~/im/models/ChatUser'
 import { userCache } from '~/im/UserCacheManager'
 import { ApiError } from '~/net/ApiError'
 import { log } from '~/platform/log'
@@ -22,6 +22,7 @@ export async function loadDetail(
       : await chatApi.basic(chatBasicRequest(targetId), { signal })
     signal.throwIfAborted()
     userCache().putUser(targetId, peerOf(detail))
+    myBubbles().set(targetId, detail.user.msgStyle)
     // A level of 0 counts too: the two may be close no more.
     if (detail.intimate) userCache().updateIntimateLevel(targetId, detail.intimate.intimateLevel)
     return { detail }

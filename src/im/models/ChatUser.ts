@@ -1,6 +1,7 @@
 import { readStoredHeadPic, readStoredNickname, readStoredSex } from '~/core/KeyValueStore'
 import { flag, int, object, type RecordOf, record, text } from '~/core/record'
 import { brief } from '~/core/upTo'
+import { perUser } from '~/core/userScope'
 import { myUserId } from '../userIds'
 
 /** A chat bubble's style. */
@@ -67,6 +68,9 @@ export function mergeChatUser(cached: ChatUser, incoming: ChatUser): ChatUser {
     userType: incoming.userType || cached.userType,
   }
 }
+
+/** The bubble that the logged-in user has in the chat with each person: close friends have bubbles of their own. */
+export const myBubbles = perUser(() => new Map<string, MsgStyle | null>())
 
 /** The logged-in user in the form that messages contain. */
 export function getMyUser(): ChatUser {

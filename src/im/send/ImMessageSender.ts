@@ -13,7 +13,7 @@ import type { ChatCallRecordBean } from '../messageTypes/callRecordMessage'
 import { type ContentToSend, messageTypeOf } from '../messageTypes/messageTypes'
 import { ChatBusinessInfo } from '../models/ChatBusinessInfo'
 import type { ChatMessage } from '../models/ChatMessage'
-import { ChatUser, getMyUser, TotalUserInfo } from '../models/ChatUser'
+import { ChatUser, getMyUser, myBubbles, TotalUserInfo } from '../models/ChatUser'
 import { recordsWithoutBill } from '../recordsWithoutBill'
 import { pushFor, userExtra } from './decorateMessage'
 import { insertSurely } from './insertSurely'
@@ -43,7 +43,7 @@ export class ImMessageSender {
 
   /** The sender and the receiver of a message, by its direction. */
   users(outgoing = true): TotalUserInfo {
-    const me = this.me ?? getMyUser()
+    const me = this.me ?? { ...getMyUser(), msgStyle: myBubbles().get(this.targetId) ?? null }
     return outgoing ? { sender: me, receiver: this.#peer } : { sender: this.#peer, receiver: me }
   }
 
