@@ -5,6 +5,7 @@ import { logIn, takePhone, world } from '~/im/testMessaging'
 import { addTouchActions } from '~/navigation/touchActions'
 import { ApiError } from '~/net/ApiError'
 import { drawPage, pass, pressBack, tap } from '~/testing/drawnPage'
+import { layers } from '~/ui/layers'
 import { mayRemind } from './mayRemind'
 import { openSignInDialog } from './SignInDialog'
 
@@ -52,6 +53,24 @@ test('whoever has closed the dialog by then still reads that the day was not sig
   refuse(new ApiError(400, '系统繁忙'))
   await pass()
   expect(world.toast.mock.calls.flat()).toContain('签到失败: 系统繁忙')
+})
+
+test('whoever has signed in on a page above the dialog isn’t offered the reward again', async () => {
+  await takePhone({ users: { t7: '7' } })
+  await logIn()
+  world.answers.set('info', () => ({ nowDayIndex: 1 }))
+  layers.setPage('home')
+  await drawPage(null)
+  await act(async () => void openSignInDialog())
+  await pass()
+  screen.getByRole('button', { name: '签到领奖' })
+  act(() => layers.setPage('tasks'))
+  world.answers.set('info', () => ({ nowDayIndex: 1, nowDaySigned: true }))
+  act(() => layers.setPage('home'))
+  await pass()
+  screen.getByRole('button', { name: '明天再来吧' })
+  await pressBack()
+  layers.setPage(null)
 })
 
 test('where the browser has no notifications nobody is asked to allow reminders', async () => {

@@ -10,6 +10,7 @@ import { Asset } from '~/ui/pictures/Asset'
 import { Icon } from '~/ui/pictures/Icon'
 import { NetworkImageView } from '~/ui/pictures/NetworkImageView'
 import { useMoments } from '~/ui/useMoments'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { DailySignIn, type SignInReward } from './DailySignIn'
 import { mayRemind } from './mayRemind'
@@ -73,7 +74,11 @@ interface Props {
 function SignInDialog({ signIn, close }: Props) {
   const { phase, info, isSigning, isChangingReminder } = useWatch(signIn)
   const { ground, close: closePicture, bell, take, Head } = looks()
-  useEffect(() => void signIn.load(), [signIn])
+  const active = useActive()
+  // On a page that lay over the dialog the user may have signed in, too.
+  useEffect(() => {
+    if (active) void signIn.refresh()
+  }, [signIn, active])
   // Another day may have begun.
   useMoments([moments.networkBack, moments.userBack], () => signIn.refresh())
 
