@@ -86,8 +86,8 @@ test('a price that the user unlocks on another page can be chosen as soon as the
   await screen.findByText('60金币/条')
 })
 
-test('a report that is withdrawn on its page stands so in the list below, which otherwise stays as it is', async () => {
-  let status = { status: 'Wait', statusName: '处理中', operate: true }
+test('the list of reports follows what the user does on the page of one, and otherwise stays as it is', async () => {
+  let status: Partial<ReportRecord> = { status: 'Wait', statusName: '处理中', operate: true }
   const report = () => ReportRecord.write(ReportRecord.make({ reportId: 'r1', targetUserId: 8, ...status }))
   answers.set('creator', () => ({ list: [report()] }))
   answers.set('detail', report)
@@ -112,6 +112,15 @@ test('a report that is withdrawn on its page stands so in the list below, which 
   await waitFor(() => expect(names()).toContain('revoke'))
   await goBack()
   await screen.findByRole('button', { name: '已撤销' })
+
+  // More evidence goes into a report of its own.
+  status = { status: 'Done', effect: 'Disable', statusName: '未通过' }
+  await tap('已撤销')
+  await tap('补充举报证据')
+  await waitFor(() => expect(pageStack.top?.path).toBe('/report-submit/8'))
+  await act(async () => void pageStack.back())
+  await goBack()
+  await screen.findByRole('button', { name: '未通过' })
 })
 
 test('a like in a list reaches the service, and stands there at once', async () => {

@@ -17,7 +17,10 @@ import { type ReportRecord, reportApi } from './reportApi'
 import { actionLabels, type ReportDetailAction, reportAction, statusLook } from './reportStatus'
 import { revokeReport } from './revokeReport'
 
-/** Shows what has become of a report, and what its author can do now. Resolves with whether it may have changed here. */
+/**
+ * Shows what has become of a report, and what its author can do now. Resolves with whether the author's reports may have
+ * changed since.
+ */
 export default function ReportDetailPage({ reportId }: { reportId: string }) {
   const { signal, pop } = usePage()
   const mayHaveChanged = useRef(false)
@@ -36,6 +39,7 @@ export default function ReportDetailPage({ reportId }: { reportId: string }) {
       await detail.load()
     } else if (action === 'recoverDetail') showToast('追回详情功能暂未接入')
     else if (report.targetUserId > 0) {
+      mayHaveChanged.current = true
       void openReportSubmit(report.targetUserId, {
         initialReportType: report.reportType,
         initialDetail: report.detail,
