@@ -65,6 +65,11 @@ export class AsyncNotifier<T> extends Notifier<AsyncState<T>> {
     if (running !== this.#running) await this.settled()
   }
 
+  /** Drops the answer of a running load, which may be older than a change that is shown already. */
+  protected dropLoad(): void {
+    this.#loads.abort()
+  }
+
   #run(): Promise<void> {
     this.#running = this.#loadOnce()
     return this.#running

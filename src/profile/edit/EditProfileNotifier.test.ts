@@ -51,6 +51,18 @@ test('a load that gives way to a newer one, since a verification has just been s
   expect(shown).not.toHaveBeenCalled()
 })
 
+test('a name that was saved meanwhile outlasts an older answer', async () => {
+  vi.spyOn(profileApi, 'requestEditBasic').mockImplementation(async () =>
+    EditableProfile.make({ nickname: '小满' }),
+  )
+  const editor = new EditProfileNotifier(page)
+  await editor.refresh()
+  const late = editor.reloadChanged()
+  editor.show({ nickname: '大满' })
+  await late
+  expect(editor.profile.nickname).toBe('大满')
+})
+
 test('a save whose answer was lost is sent once more; a picture is looked for, or the album would have it twice', async () => {
   const toasts: string[] = []
   vi.spyOn(toast, 'showToast').mockImplementation((text) => void toasts.push(text))

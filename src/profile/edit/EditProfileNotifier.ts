@@ -39,6 +39,7 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   /** Shows a value that has been saved elsewhere. */
   show(fields: Partial<EditableProfile>): void {
     this.publish({ phase: 'data', data: { ...this.profile, ...fields } })
+    this.dropLoad()
   }
 
   /** Gives the professions and incomes to choose from. Loads them if they are missing; both may stay empty. */

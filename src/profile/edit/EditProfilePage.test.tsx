@@ -70,6 +70,24 @@ test.each([
   expect(saved).toEqual([request])
 })
 
+test.each([
+  [/^昵称/, { nickname: '小满' }, /小满/],
+  [/^标签/, { tagInfo: { tagList: ['爬山'], totalCount: 9 } }, /已选1/],
+])('whoever goes back after a lost answer finds in the row %s what was saved', async (row, profile, seen) => {
+  world.answers.set('editBasic', () => profile)
+  await tap(row)
+  screen.getByRole('button', { name: seen })
+})
+
+test('whoever has only looked at their name can tap the next row at once', async () => {
+  world.answers.set('editBasic', () => new Promise(() => {}))
+  await tap(/^昵称/)
+  await tap(/^购房情况/)
+  turn()
+  await tap('确认')
+  expect(saved).toEqual([{ update: { houseStatus: 'B' } }])
+})
+
 test('another photo takes the place of the tapped one', async () => {
   vi.spyOn(picker, 'pickOneImage').mockResolvedValue('b.jpg')
   vi.spyOn(covers, 'uploadCover').mockResolvedValue('key')

@@ -43,10 +43,12 @@ export function useEditProfile() {
   const editText = async (path: string, name: 'nickname' | 'mySign') => {
     const text = await push<string>(path)
     if (text !== undefined) editor.show({ [name]: text })
+    else void editor.reloadChanged()
   }
 
   // The profile is loaded after each visit to another page, whatever that page gives back: the user may have changed
-  // something there although the service's answer was lost.
+  // something there although the service's answer was lost. Most have only looked at their name or tags, and wait for
+  // nothing.
   const actions = {
     avatar: () =>
       changeAvatar(signal, async (headPic, lostMark) => {
@@ -170,6 +172,7 @@ export function useEditProfile() {
     async tags() {
       const tagList = await push<readonly string[]>('/update-interest-tag')
       if (tagList) editor.show({ tagInfo: { ...editor.profile.tagInfo, tagList } })
+      else void editor.reloadChanged()
     },
   }
 
