@@ -72,7 +72,7 @@ test('a save whose answer was lost is sent once more; a picture is looked for, o
     vi.fn().mockRejectedValueOnce(new TransportError('receiveTimeout')).mockResolvedValue(null)
   const editor = new EditProfileNotifier(page)
   const [picture, birthday] = [lost(), lost()]
-  await editor.save({ send: picture, done: '封面更新成功' })
+  await editor.save({ send: picture, done: '封面更新成功', once: true })
   expect(editor.profile.picList).toEqual(picList)
   await editor.save({ send: birthday, done: '生日更新成功', failed: '保存失败: ' })
   expect([picture.mock.calls.length, birthday.mock.calls.length, toasts]).toEqual([

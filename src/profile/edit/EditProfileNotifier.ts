@@ -68,9 +68,9 @@ export class EditProfileNotifier extends AsyncNotifier<EditableProfile> {
   async save(save: ProfileSave | string | null): Promise<void> {
     if (save === null) return
     if (typeof save === 'string') return showToast(save)
-    const { send, failed } = save
+    const { send, failed, once } = save
     try {
-      await (failed === undefined ? send() : askAgainIfLost(send, userScope.signal))
+      await (once ? send() : askAgainIfLost(send, userScope.signal))
     } catch (error) {
       // Also to a user who has left the page by now: they take the change for saved.
       tellFailure(error, failed)

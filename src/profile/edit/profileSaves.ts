@@ -9,11 +9,10 @@ export interface ProfileSave {
   readonly send: () => Promise<unknown>
   /** What the user reads once the change is saved. */
   readonly done: string
-  /**
-   * What the user reads before the reason of a failure. Missing for pictures, which would be in the album twice if their
-   * request were repeated.
-   */
+  /** What the user reads before the reason of a failure. */
   readonly failed?: string
+  /** Whether a request with a lost answer is not repeated: a picture would be in the album twice. */
+  readonly once?: boolean
 }
 
 const NOT_SAVED = '保存失败: '
@@ -85,7 +84,6 @@ export const profileSaves = {
     return {
       send: () => profileApi.requestSaveHomeTown({ cityId }),
       done: '家乡更新成功',
-      failed: '',
     }
   },
 
@@ -93,10 +91,12 @@ export const profileSaves = {
   cover: (coverPic: string, logId: number | null): ProfileSave => ({
     send: () => profileApi.requestUpdateCover({ coverPic, ...(logId && { logId }) }),
     done: '封面更新成功',
+    once: true,
   }),
 
   deleteCover: (logId: number): ProfileSave => ({
     send: () => profileApi.requestUpdateCover({ logId }),
     done: '封面已删除',
+    once: true,
   }),
 }
