@@ -7,6 +7,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { handleChannelCodeAndClipboard } from '~/media/share/helpCodes'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
 import MessageSettingsPage from './MessageSettingsPage'
@@ -145,9 +146,42 @@ test('who shows their place again sees that they do, although the first answer i
   expect(world.toast).not.toHaveBeenCalled()
 })
 
-test('a switch shows what the service does for this user, whatever the user before has chosen here', async () => {
+test('a second choice about recommendations by taste counts also when its answers are lost', async () => {
   await drawPage(<PrivacySettingsPage />)
   await tap(/个性化/, 'switch')
+  const kept = { personality: 'False' }
+  world.answers.set('settings', () => kept)
+  world.answers.set('updateSettings', (changes) => {
+    Object.assign(kept, changes)
+    throw new TransportError('connectionError')
+  })
+  await tap(/个性化/, 'switch')
+  cleanup()
+  await drawPage(<PrivacySettingsPage />)
+  expect([kept.personality, isOn(/个性化/)]).toEqual(['True', 'true'])
+})
+
+test('who may not turn recommendations by taste on again finds them off the next time', async () => {
+  world.answers.set('updateSettings', () => {})
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/个性化/, 'switch')
+  expect(isOn(/个性化/)).toBe('false')
+  world.answers.set('updateSettings', () => {
+    throw new ApiError(400, '稍后再试')
+  })
+  await tap(/个性化/, 'switch')
+  expect(isOn(/个性化/)).toBe('false')
+  cleanup()
+  await drawPage(<PrivacySettingsPage />)
+  expect(isOn(/个性化/)).toBe('false')
+})
+
+test('who wants no recommendations by taste finds that so, also where the service forgets it; the next user chooses anew', async () => {
+  world.answers.set('updateSettings', () => {})
+  await drawPage(<PrivacySettingsPage />)
+  await tap(/个性化/, 'switch')
+  cleanup()
+  await drawPage(<PrivacySettingsPage />)
   expect(isOn(/个性化/)).toBe('false')
   cleanup()
   await logIn(9)
