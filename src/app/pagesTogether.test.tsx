@@ -184,16 +184,16 @@ test('one film of the square plays: that of the tab in sight, and none under ano
 })
 
 test('a chat that begins at a home page greets nobody, nor is a greeting on offer after it', async () => {
-  const page = (greeted: boolean) => () =>
-    PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted }))
-  answers.set('homePage', page(false))
+  answers.set('homePage', () => PersonalInfo.write(PersonalInfo.make({ nickname: '阿树', greeted: false })))
   await open('/personal-home/8')
   await tap('聊天')
   await screen.findByLabelText('消息')
   expect([pageStack.top?.path, names().includes('chatUp')]).toEqual(['/chat/8', false])
-  answers.set('homePage', page(true))
+  await act(async () =>
+    eventBus.publish('messageChanged', { target: received('你好'), change: { sentStatus: 'sent' } }),
+  )
   await act(async () => void pageStack.back())
-  await waitFor(() => expect(userHomePages().of(8).detail?.greeted).toBe(true))
+  expect(userHomePages().of(8).detail?.greeted).toBe(true)
 })
 
 test('somebody who is blocked can be neither greeted nor written to until it is taken back', async () => {

@@ -10,12 +10,16 @@ import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
 import { userScope } from '~/core/userScope'
 import { imManager } from '~/im/connection/IMManager'
+import { eventBus } from '~/im/events/eventBus'
 import { ImMessageSender } from '~/im/send/ImMessageSender'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { FakeImEngine } from '~/platform/fake/FakeImEngine'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import type { ImMessageChange } from '~/platform/im'
+import { imMessage } from '~/platform/imMessages'
+import { chatMessage } from '~/testing/messages'
 import { homeCard } from '~/testing/people'
 import { sessionOf } from '~/testing/sessions'
 import { soon } from '~/testing/soon'
@@ -352,6 +356,27 @@ test('the nolo edition has rows, whatever the service says and was chosen in the
 })
 
 describe('greeting', () => {
+  test('is not offered any more once the user has written to somebody', async () => {
+    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
+    await firstPage(1, 2, 3, 8)
+    const written = (targetId: string, change: ImMessageChange) =>
+      eventBus.publish('messageChanged', { target: imMessage({ targetId, content: '' }), change })
+    written('1', { sentStatus: 'failed' })
+    written('2', { sentStatus: 'sent' })
+    eventBus.publish('privateMessage', chatMessage())
+    expect(shown()).toEqual([1, -2, 3, 8])
+    // Later messages neither draw the list anew nor play the animation of the first one again.
+    list().clearJustStruckUp(2)
+    const before = list().state
+    written('2', { sentStatus: 'sent' })
+    expect(list().state).toBe(before)
+    // Some services count only paid greetings.
+    const refreshing = list().refresh()
+    ;(await next(LIST)).answer(page([2, 3]))
+    await refreshing
+    expect(shown()).toEqual([-2, 3])
+  })
+
   test('a double tap pays once and says nothing of failure', async () => {
     await firstPage(1, 2)
     const taps = [strikeUpFromHomeCard(cardOf(2), mounted), strikeUpFromHomeCard(cardOf(2), mounted)]

@@ -2,14 +2,16 @@ import type { Login } from '~/account/session/loginWork'
 import { dayInChina, dayText } from '~/core/calendar'
 import { moments } from '~/core/moments'
 import { serviceNow } from '~/core/serviceClock'
+import { onTalk } from '~/im/events/onTalk'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
 import { HomeInfo } from './info/HomeInfo'
 import { homeInfoProvider } from './info/HomeInfoNotifier'
 import { lastFeatures } from './info/lastFeatures'
-import { renewHomeLists } from './lists/homeLists'
+import { markStruckUp, renewHomeLists } from './lists/homeLists'
 import { reportLocationAtStart } from './location/reportLocationAtStart'
 import { sendKeptGreetings } from './strikeUp/sendStrikeUpGreeting'
+import { writtenTo } from './strikeUp/writtenTo'
 
 /** Begins what the home page's feature does from the login on, whichever tab is shown. */
 export function start({ signal }: Login): void {
@@ -28,6 +30,12 @@ export function start({ signal }: Login): void {
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   moments.userBackLater.add(renewHomeLists, { signal })
   moments.userBack.add(() => day !== today() && info.reloadChanged(), { signal })
+  // People who write to each other need no greeting.
+  const written = (userId: number) => {
+    writtenTo().add(userId)
+    markStruckUp(userId)
+  }
+  onTalk(written, { signal })
   void info.refresh()
   void reportLocationAtStart(signal)
 }

@@ -6,7 +6,8 @@ import type { PagedData, PagedListAction } from '~/ui/lists/PagedListState'
 import { homeInfoProvider } from '../info/HomeInfoNotifier'
 import type { LocationFix } from '../location/LocationService'
 import { finishGreetings } from '../strikeUp/finishGreetings'
-import type { HomeListState, HomeUserCard } from './HomeUserCard'
+import { writtenTo } from '../strikeUp/writtenTo'
+import { type HomeListState, type HomeUserCard, isCompanion } from './HomeUserCard'
 
 export type HomeListType = 'recommend' | 'nearby' | 'newUser'
 
@@ -33,7 +34,8 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
         log(`开始加载数据: listType=${type}, offset=${offset}`)
         const { list, offset: next, hasMore, vertical, fix } = await request(offset, action)
         finishGreetings(list)
-        const items = list.map(placedFrom(action === 'loadMore' ? this.state.items.length : 0))
+        const people = list.map((card) => (writtenTo().has(card.userId) ? { ...card, greeted: true } : card))
+        const items = people.map(placedFrom(action === 'loadMore' ? this.state.items.length : 0))
         return { items, hasMore, next, vertical, fix }
       },
       log: {
@@ -52,9 +54,11 @@ export class HomeListNotifier extends PagedListNotifier<HomeUserCard, HomePeople
     return this.reloadChanged()
   }
 
-  /** Shows in the list that the user has greeted this person. */
+  /** Shows in the list that the user has greeted this person, unless it does so already. */
   markStruckUp(userId: number): void {
-    this.#updateCard(userId, (card) => ({ ...card, greeted: true, justStruckUp: true }))
+    this.#updateCard(userId, (card) =>
+      card.greeted || isCompanion(card) ? card : { ...card, greeted: true, justStruckUp: true },
+    )
   }
 
   /** Marks the greeting's animation as played. */

@@ -5,6 +5,7 @@ import { userScope } from '~/core/userScope'
 import { postChanges } from '~/feed/models/PostChange'
 import { newUserListProvider } from '~/home/lists/homeLists'
 import * as greeting from '~/home/strikeUp/payAndGreet'
+import { writtenTo } from '~/home/strikeUp/writtenTo'
 import { TransportError } from '~/net/TransportError'
 import { homeCard, personalInfo } from '~/testing/people'
 import { profileApi } from '../profileApi'
@@ -94,6 +95,11 @@ test('whether somebody has been greeted is turned round once, and the own page i
   await asked[1]?.answer({})
   expect(pages().of(7).detail).toMatchObject({ greeted: false, isSelf: false })
   expect(pages().of(1).detail).toMatchObject({ greeted: true, isSelf: true })
+  // Some services count only paid greetings.
+  writtenTo().add(7)
+  open(7)
+  await asked[2]?.answer({ greeted: false })
+  expect(pages().of(7).detail?.greeted).toBe(true)
 })
 
 test('the home list offers no greeting either to somebody whom the user knows by now', async () => {

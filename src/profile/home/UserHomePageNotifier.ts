@@ -8,6 +8,8 @@ import { type PostChange, postChanges } from '~/feed/models/PostChange'
 import { markStruckUp } from '~/home/lists/homeLists'
 import { finishGreetings } from '~/home/strikeUp/finishGreetings'
 import { type GreetingResult, payAndGreet } from '~/home/strikeUp/payAndGreet'
+import { writtenTo } from '~/home/strikeUp/writtenTo'
+import { onTalk } from '~/im/events/onTalk'
 import { ChatUser } from '~/im/models/ChatUser'
 import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { profileApi } from '../profileApi'
@@ -42,6 +44,12 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     postChanges().subscribe(followOwnPosts, { signal: session })
     const takeOffer = (used: { of: number } | null) => used && this.#changed(used.of, { freeTime: false })
     usedFreeMinute.subscribe(takeOffer, { signal: session })
+    // A running load knows it, too.
+    const followTalk = (userId: number) => {
+      const { detail } = this.of(userId)
+      if (detail?.greeted === false) this.#set(userId, { detail: { ...detail, greeted: true } })
+    }
+    onTalk(followTalk, { signal: session })
   }
 
   of(userId: number): UserDetailState {
@@ -56,9 +64,10 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
       const info = await profileApi.requestUserHomePage({ userId: String(userId) }, { signal })
       if (signal.aborted) return
       finishGreetings([{ userId, greeted: info.greeted }])
+      const greeted = info.greeted || writtenTo().has(userId)
       // They have talked to each other since the last load.
-      if (info.greeted && this.of(userId).detail?.greeted === false) markStruckUp(userId)
-      const detail = { ...info, userId, isSelf: userIdProvider.state === userId }
+      if (greeted && this.of(userId).detail?.greeted === false) markStruckUp(userId)
+      const detail = { ...info, userId, greeted, isSelf: userIdProvider.state === userId }
       this.#set(userId, { detail, loading: false })
     } catch (error) {
       if (!signal.aborted)

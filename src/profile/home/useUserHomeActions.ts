@@ -16,7 +16,7 @@ const NOT_GREETED = '搭讪失败，请稍后重试'
 
 /** What the buttons of a home page do, in every edition. */
 export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void) {
-  const { userId, nickname, headPic, sex, greeted } = detail
+  const { userId, nickname, headPic, sex } = detail
   const { signal, covered } = usePage()
 
   const [strikeUp, greeting] = useGuarded(
@@ -61,17 +61,11 @@ export function useUserHomeActions(detail: PersonalInfo, onStruckUp: () => void)
     )
   }
 
-  const chat = async () => {
-    await openChat(String(userId), { nickname })
-    // Whoever the user has written to there needs no greeting any more.
-    if (!greeted && !signal.aborted) await userHomePages().load(userId)
-  }
-
   return {
     strikeUp,
     greeting,
     showMore,
-    chat: () => void chat(),
+    chat: () => void openChat(String(userId), { nickname }),
     videoCall: () =>
       void startCallWithPriceSheet({
         userId,

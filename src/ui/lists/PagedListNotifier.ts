@@ -202,14 +202,15 @@ export class PagedListNotifier<T extends object, D extends PagedData<T> = PagedD
 
   /** Replaces rows in their places. */
   updateItems(update: (item: T) => T): void {
-    this.changeItems((items) =>
-      items.map((item) => {
-        const updated = update(item)
+    this.changeItems((items) => {
+      const updated = items.map((item) => {
+        const changed = update(item)
         const name = this.#names.get(item)
-        if (name) this.#names.set(updated, name)
-        return updated
-      }),
-    )
+        if (name) this.#names.set(changed, name)
+        return changed
+      })
+      return updated.every((item, index) => item === items[index]) ? items : updated
+    })
   }
 
   /**
