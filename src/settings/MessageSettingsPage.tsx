@@ -23,9 +23,10 @@ export default function MessageSettingsPage() {
   const { signal } = usePage()
   const [{ phase, data }, settings] = usePageLoad((page) => new UserSettingsNotifier(page), null)
   const { redPacketMsg, showChatUp, showFee } = data ?? UserSettings.missing
-  const [alerts, toggleAlert] = useAlertSwitches()
   const [guide, setGuide] = useState<MessageGuideEntry | null>(null)
-  const [{ notification: mayNotify = true }, askAgain] = usePermissions(['notification'])
+  const [permissions, askAgain] = usePermissions(['notification'])
+  const { notification: mayNotify = true } = permissions
+  const [alerts, toggleAlert] = useAlertSwitches(permissions)
   useEffect(() => void findMessageGuide().then(setGuide), [])
 
   const [greet, saving] = useGuarded(async () => {

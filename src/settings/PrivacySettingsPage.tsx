@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { turnOnOutside } from '~/core/alertSwitches'
 import { allowClipboard, mayReadClipboard } from '~/media/share/helpCodes'
 import { usePageLoad } from '~/navigation/usePageLoad'
 import type { PermissionKind } from '~/platform/Platform'
@@ -77,7 +78,9 @@ interface PermissionRowProps {
 
 function PermissionRow({ kind, title, granted }: PermissionRowProps) {
   const [change] = useGuarded(async () => {
-    if (kind !== 'notification' || canNotify()) await openAppSettings(kind)
+    if (kind === 'notification' && !canNotify()) return
+    await openAppSettings(kind)
+    if (kind === 'notification' && !granted) await turnOnOutside()
   })
   return <SettingRow title={title} trailing={granted ? '已开启' : '去设置'} onClick={() => void change()} />
 }

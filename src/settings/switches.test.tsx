@@ -2,6 +2,7 @@
 
 import { act, cleanup, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { readAlertSwitches } from '~/core/alertSwitches'
 import { setAppForeground } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { userScope } from '~/core/userScope'
@@ -10,6 +11,7 @@ import { handleChannelCodeAndClipboard } from '~/media/share/helpCodes'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { requestNotificationPermission } from '~/ui/permissions/requestNotificationPermission'
 import MessageSettingsPage from './MessageSettingsPage'
 import PrivacySettingsPage from './PrivacySettingsPage'
 
@@ -68,6 +70,35 @@ test.each([
   await tap(row)
   expect(world.toast).toHaveBeenCalledExactlyOnceWith('此浏览器不支持通知')
   expect([screen.queryByRole('dialog'), permissions.settingsOpened]).toEqual([null, 0])
+})
+
+test.each([
+  [/接受推送提醒/, MessageSettingsPage],
+  [/通知权限/, PrivacySettingsPage],
+])(
+  'whoever allows notifications hears of messages, unless they have switched that off: %s',
+  async (row, Page) => {
+    for (const on of ['true', 'false']) {
+      world.platform.permissions.table.notification = 'denied'
+      world.platform.permissions.answers.notification = 'granted'
+      await drawPage(<Page />)
+      await tap(row)
+      world.platform.permissions.table.notification = 'granted'
+      if (Page === PrivacySettingsPage) await drawPage(<MessageSettingsPage />)
+      expect(isOn('站外新消息提醒')).toBe(on)
+      if (on === 'true') await tap('站外新消息提醒', 'switch')
+      cleanup()
+    }
+  },
+)
+
+test("whoever refuses notifications, and allows them in the phone's settings after all, hears of messages", async () => {
+  const { permissions } = world.platform
+  permissions.table.notification = 'denied'
+  permissions.answers.notification = 'permanentlyDenied'
+  await requestNotificationPermission()
+  permissions.table.notification = 'granted'
+  expect((await readAlertSwitches()).outside).toBe(true)
 })
 
 test('the phone hears which permission the user wants to change', async () => {

@@ -1,4 +1,4 @@
-import { saveAlertSwitch } from '~/core/alertSwitches'
+import { turnOnOutside } from '~/core/alertSwitches'
 import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, sleep } from '~/core/signals'
 import { platform } from '~/platform/current'
@@ -62,7 +62,7 @@ export class PermissionHintNotifier extends Notifier<PermissionHintKind | null> 
     try {
       if (kind === 'floatWindow') await platform.permissions.request('overlay')
       else if (!(await requestNotificationPermission())) await openAppSettings()
-      await saveAlertSwitch('outside', true)
+      await turnOnOutside({ anew: true })
     } catch (error) {
       log.error('The permission cannot be asked for', error)
     }

@@ -145,16 +145,22 @@ describe('the permission hint', () => {
     expect(hint.state).toBeNull()
   })
 
-  test('a tap asks the system, whose settings open after a refusal only, and turns notifications on', async () => {
+  test('a tap asks the system, whose settings open after a refusal only, and turns notifications on once they are allowed', async () => {
     vi.useFakeTimers()
     for (const answer of ['granted', 'permanentlyDenied'] as const) {
-      const { platform, settings, hint } = phone('android', { overlay: 'granted', notification: 'denied' })
+      const statuses: Record<'overlay' | 'notification', PermissionStatus> = {
+        overlay: 'granted',
+        notification: 'denied',
+      }
+      const { platform, settings, hint } = phone('android', statuses)
       vi.spyOn(platform.permissions, 'request').mockResolvedValue({ notification: answer })
       await hint.refresh()
       const opened = hint.open()
       await vi.advanceTimersByTimeAsync(600)
       await opened
       expect(settings).toHaveBeenCalledTimes(answer === 'granted' ? 0 : 1)
+      expect((await readAlertSwitches()).outside).toBe(false)
+      statuses.notification = 'granted'
       expect((await readAlertSwitches()).outside).toBe(true)
     }
     vi.useRealTimers()
