@@ -61,6 +61,19 @@ test('reports once, then beats each minute, also after a beat that failed', asyn
   expect(api.online).toHaveBeenCalledOnce()
 })
 
+test('a user who is back from allowing notifications is reported anew', async () => {
+  phone.permissions.table.notification = 'denied'
+  await service.start()
+  phone.permissions.table.notification = 'granted'
+  for (let times = 0; times < 2; times++) await service.start()
+  expect(api.online.mock.calls.map(([{ pushEnable }]) => pushEnable)).toEqual(['False', 'True'])
+  phone.permissions.table.notification = 'denied'
+  const late = service.start()
+  userScope.end()
+  await late
+  expect(api.online).toHaveBeenCalledTimes(2)
+})
+
 test('says when the service takes a report or a beat', async () => {
   const taken = vi.fn()
   const stop = moments.heartbeat.add(taken)

@@ -26,6 +26,8 @@ const ONLINE_ID = 'online_id'
 export class HeartbeatService {
   #initialised = false
   #onlineId = ''
+  /** What the last report has said. */
+  #reported = ''
   #reporting: Promise<void> | null = null
   #beat: ReturnType<typeof setInterval> | undefined
   #backgroundStop: ReturnType<typeof setTimeout> | undefined
@@ -46,8 +48,8 @@ export class HeartbeatService {
   }
 
   /**
-   * Reports the user as online, unless this is done already; `force` reports anew, for a user who has just logged in.
-   * Resolves after the last try and never rejects.
+   * Reports the user as online, unless this is done already and the report would say the same; `force` reports anew, for a
+   * user who has just logged in. Resolves after the last try and never rejects.
    */
   async start(force = false): Promise<void> {
     if (!this.#initialised) {
@@ -65,7 +67,8 @@ export class HeartbeatService {
     }
     if (!force && this.#onlineId) {
       if (this.#beat === undefined) this.#startBeat()
-      return
+      const hasNews = JSON.stringify(await readOnlineForm()) !== this.#reported
+      if (!hasNews || !this.#onlineId) return
     }
     if (force || !this.#reporting) {
       const report = this.#report(this.#reports.next()).finally(() => {
@@ -100,6 +103,7 @@ export class HeartbeatService {
         const { onlineId } = await this.api.online(UserOnlineForm.write(form))
         signal.throwIfAborted()
         this.#onlineId = onlineId
+        this.#reported = JSON.stringify(form)
         void KeyValueStore.current.write(ONLINE_ID, onlineId)
         log(`上线成功，onlineId: ${onlineId}`)
         this.#startBeat()
