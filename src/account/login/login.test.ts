@@ -160,6 +160,18 @@ describe('login', () => {
     })
   })
 
+  test.each([
+    ['goes on to the registration', false, 1],
+    ['stays there when they are registered', true, 0],
+  ])('whoever goes back meanwhile %s', async (_, regComplete, times) => {
+    api.loginByMobile.mockResolvedValue({ ...anna, regComplete })
+    void login.loginByPhone()
+    await vi.advanceTimersByTimeAsync(100)
+    page.abort()
+    await vi.advanceTimersByTimeAsync(500)
+    expect(routeAfterLogin).toHaveBeenCalledTimes(times)
+  })
+
   test('does not wait for the fingerprint longer than 2 s', async () => {
     phone.channels.answer('sm_fraud', 'getDeviceId', never)
     void login.loginByPhone()

@@ -1,4 +1,5 @@
-import { isAbort, sleep } from '~/core/signals'
+import { currentSessionProvider } from '~/core/session'
+import { sleep } from '~/core/signals'
 import { showToast } from '~/ui/feedback/toast'
 import { routeAfterLogin } from '../session/postLoginRoute'
 
@@ -8,10 +9,7 @@ const READING_MS = 500
 export async function welcomeUser(words: string, page: AbortSignal): Promise<void> {
   // The route guard may have opened the main page by now, and closed the login page.
   showToast(words, 1000)
-  try {
-    await sleep(READING_MS, page)
-    routeAfterLogin()
-  } catch (error) {
-    if (!isAbort(error)) throw error
-  }
+  await sleep(READING_MS, page).catch(() => {})
+  // The guard doesn't open the registration: a new user who has gone back would stand on a main page that never loads.
+  if (!page.aborted || currentSessionProvider.state?.regComplete === false) routeAfterLogin()
 }
