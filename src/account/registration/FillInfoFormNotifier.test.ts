@@ -73,6 +73,18 @@ describe('submitting', () => {
     expect(started[0]?.signal.aborted).toBe(false)
   })
 
+  test('keeps name and sex from the form where the service sends none back', async () => {
+    form.selectSex(false)
+    form.setNickname('小满')
+    await form.submitProfile()
+    expect(currentSessionProvider.state).toEqual({
+      ...anna,
+      nickname: '小满',
+      sex: 'Female',
+      regComplete: true,
+    })
+  })
+
   test('goes on with what the service has stored when its answer was lost', async () => {
     const userBasic = { nickname: '小满', headPic: 'user/head/1/a.jpg', sex: 'Male' }
     api.mockRejectedValueOnce(new TransportError('connectionError')).mockResolvedValueOnce({ userBasic })

@@ -136,9 +136,10 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
       // A portrait that could not be uploaded gets another try; the profile does not depend on it.
       await this.#sendHead().catch((error) => log.error('头像上传失败: ', error))
       this.#signal.throwIfAborted()
-      const answer = await this.#sendInfo()
+      const info = this.#info()
+      const answer = await this.#sendInfo(info)
       this.#signal.throwIfAborted()
-      await completeRegistration(answer, this.#session)
+      await completeRegistration(answer, info, this.#session)
     } catch (error) {
       tellFailure(error, '提交失败: ', this.#signal)
     } finally {
@@ -147,9 +148,8 @@ export class FillInfoFormNotifier extends Notifier<FillInfoFormState> {
   }
 
   /** Sends the form. After a failure, checks whether the account is complete already: an answer may have been lost. */
-  async #sendInfo(): Promise<Json> {
+  async #sendInfo(info: InitInfo): Promise<Json> {
     const options = { signal: this.#signal }
-    const info = this.#info()
     try {
       return await registrationApi.submitInitInfo(info, options)
     } catch (error) {

@@ -1,7 +1,9 @@
+import { normalizeGender } from '~/core/gender'
 import { isJsonMap, type Json } from '~/core/json'
 import { int, maybe, record, secret, text } from '~/core/record'
 import { currentSessionProvider } from '~/core/session'
 import { finishRegistration } from '../session/loginState'
+import type { InitInfo } from './registrationApi'
 
 /** What the service may change while it completes an account. */
 const Completion = record('Completion', {
@@ -13,10 +15,10 @@ const Completion = record('Completion', {
 })
 
 /**
- * Logs the user in once the service has taken their profile. `signal` is that of the session which sent the profile; an
- * answer that comes after its end does nothing.
+ * Logs the user in once the service has taken the profile that they have `sent`. `signal` is that of the session which
+ * sent it; an answer that comes after its end does nothing.
  */
-export async function completeRegistration(answer: Json, signal: AbortSignal): Promise<void> {
+export async function completeRegistration(answer: Json, sent: InitInfo, signal: AbortSignal): Promise<void> {
   const session = currentSessionProvider.state
   if (signal.aborted || !session) return
   const given = Completion.read(isJsonMap(answer) ? answer : {})
@@ -24,9 +26,9 @@ export async function completeRegistration(answer: Json, signal: AbortSignal): P
     {
       ...session,
       imToken: given.imToken || session.imToken,
-      nickname: given.nickname || session.nickname,
+      nickname: given.nickname || sent.nickname,
       headPic: given.headPic || session.headPic,
-      sex: given.sex || session.sex,
+      sex: given.sex || normalizeGender(sent.sexType),
       userId: given.userId ?? session.userId,
     },
     signal,
