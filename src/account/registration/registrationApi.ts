@@ -24,7 +24,6 @@ const StoredProfile = record('StoredProfile', {
 
 export const registrationApi = {
   submitInitInfo: post<Json>('user/acct/data/initInfo').takes<InitInfo>(),
-  /** Only a complete account has a nickname. */
   fetchStoredProfile: post('user/acct/info/myInfo', StoredProfile, { quiet: true }),
   fetchRandomNickname: post('user/acct/data/getRandomNickName', RandomNickname, { quiet: true }).takes<{
     sexType: SexType
