@@ -63,7 +63,7 @@ const empty: ConversationListState = {
 export class ConversationListNotifier extends Notifier<ConversationListState> {
   readonly #reader: ConversationReader
   #loaded = false
-  /** Whether the service has said if the close friends have news. From then on the user's taps count. */
+  /** Whether the service has said if the close friends have news, or the user has looked. From then on their taps count. */
   #knowsFriends = false
   /** How often the user has looked at the calls. What was asked for before the last time may still call them unseen. */
   #callLooks = 0
@@ -235,6 +235,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   }
 
   clearRelationDot(): void {
+    this.#knowsFriends = true
     this.patch({ relationDot: false })
   }
 

@@ -289,15 +289,22 @@ describe('the conversation list', () => {
     expect(list().state.chatHome?.visitCnt).toBe(0)
   })
 
-  test('calls that the user has seen stay seen, however late an older answer comes', async () => {
+  test('calls and friends that the user has seen stay seen, however late an older answer comes', async () => {
+    // The new list has heard nothing from the service yet.
+    userScope.end()
     let answer = (_: object) => {}
     world.answers.set('home', () => new Promise((done) => (answer = done)))
     void list().loadChatHome()
     await pass(100)
     list().clearCallRecordDot()
-    answer({ callMark: true, visitCnt: 9 })
+    list().clearRelationDot()
+    answer({ callMark: true, intimateOnline: true, visitCnt: 9 })
     await pass(100)
-    expect(list().state).toMatchObject({ callRecordDot: false, chatHome: { visitCnt: 9 } })
+    expect(list().state).toMatchObject({
+      callRecordDot: false,
+      relationDot: false,
+      chatHome: { visitCnt: 9 },
+    })
     world.answers.set('home', () => ({ callMark: true }))
     await Promise.all([list().loadChatHome(), pass(100)])
     expect(list().state.callRecordDot, 'a new call').toBe(true)
