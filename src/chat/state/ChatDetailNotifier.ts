@@ -1,5 +1,6 @@
 import type { JsonMap } from '~/core/json'
 import { moments } from '~/core/moments'
+import { currentSessionProvider } from '~/core/session'
 import { unawaited } from '~/core/signals'
 import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
@@ -53,6 +54,8 @@ export class ChatDetailNotifier extends ChatMessages {
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.renewDetail()), options)
     moments.userBack.add(() => this.keepAliveFor(this.renewDetail()), options)
+    // The detail has the user's own name and portrait, too.
+    currentSessionProvider.subscribe(() => this.keepAliveFor(this.renewDetail()), options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })
     this.keepAliveFor(this.#load())
   }

@@ -2,6 +2,7 @@
 import '../testChat'
 
 import { describe, expect, test, vi } from 'vitest'
+import { changeSessionUser } from '~/account/session/changeSessionUser'
 import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { askServiceTime } from '~/core/serviceClock'
@@ -213,6 +214,19 @@ describe('the open chat', () => {
     answer()
     await settle()
     expect(chat.state.detail?.friendUser.onlineStatusText).toBe('在线')
+  })
+
+  test('shows and sends the name that the user has changed on a page above it', async () => {
+    const chat = await openChat()
+    const user = ChatUser.make({ userId: ME, nickname: '新名字' })
+    world.answers.set('basic', describeChat({ user }))
+    await changeSessionUser({ nickname: user.nickname })
+    await settle()
+    chat.sendChatText('你好')
+    expect([chat.state.detail?.user.nickname, last(chat).userInfo.sender.nickname]).toEqual([
+      '新名字',
+      '新名字',
+    ])
   })
 
   test('does not take a failed read for the end of the history', async () => {
