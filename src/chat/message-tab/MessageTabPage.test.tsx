@@ -107,20 +107,28 @@ test('a call that is missed before the eyes of the user stands on top of the lis
 test.each([
   ['calls', '通话', callRecordList],
   ['friends', '好友', relationList],
-])('whoever comes back from another page stays in the %s that are loaded', async (_, tab, list) => {
-  calls.from = Array.from({ length: 2 * PAGE }, (_, i) => i + 1)
-  world.answers.set('linkInfo', (body) => {
-    const { offset } = body as { offset: number }
-    const linkList = calls.from.slice(offset, offset + PAGE).map((userId) => ({ userId }))
-    return { linkList, hasMore: offset === 0 }
-  })
-  await tap(tab, 'tab')
-  await act(() => list().loadMore())
-  await act(async () => cover(true))
-  await act(async () => cover(false))
-  await pass()
-  expect(list().state.items).toHaveLength(2 * PAGE)
-})
+])(
+  'whoever comes back from another page or main tab stays in the %s that are loaded',
+  async (_, tab, list) => {
+    calls.from = Array.from({ length: 2 * PAGE }, (_, i) => i + 1)
+    world.answers.set('linkInfo', (body) => {
+      const { offset } = body as { offset: number }
+      const linkList = calls.from.slice(offset, offset + PAGE).map((userId) => ({ userId }))
+      return { linkList, hasMore: offset === 0 }
+    })
+    await tap(tab, 'tab')
+    await act(() => list().loadMore())
+    for (const [leave, comeBack] of [
+      [() => cover(true), () => cover(false)],
+      [() => showTab(false), () => showTab(true)],
+    ] as const) {
+      await act(async () => leave())
+      await act(async () => comeBack())
+      await pass()
+      expect(list().state.items).toHaveLength(2 * PAGE)
+    }
+  },
+)
 
 test('a list that could not be loaded does not load unseen once the network is back', async () => {
   const answer = world.answers.get('list') ?? expect.fail()

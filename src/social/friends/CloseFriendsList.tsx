@@ -23,7 +23,12 @@ import { relationList } from './RelationListNotifier'
 export function CloseFriendsList({ selected = true }: { selected?: boolean }) {
   const isTabShown = useContext(TabContext) && selected
   const isInSight = useActive() && selected
-  useEffect(() => void (isTabShown && relationList().reload()), [isTabShown])
+  useEffect(() => void (selected && relationList().reload()), [selected])
+  useEffect(() => {
+    // Back from another main tab, whoever has scrolled beyond the first friends would find only those, and lose their place.
+    const hasScrolledOn = relationList().state.action === 'loadMore'
+    if (isTabShown && !hasScrolledOn) void relationList().reload()
+  }, [isTabShown])
   useEffect(() => {
     if (isInSight && relationList().state.items.length === 0) void relationList().reload()
   }, [isInSight])
