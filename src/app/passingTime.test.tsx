@@ -135,13 +135,12 @@ test('the tasks and the own page are those of today when the user comes back in 
   await screen.findByText('早上')
 })
 
-test('a sign-in that was open all night is not asked for once more when the user closes it in the morning', async () => {
-  const morning = HomeInfo.make({ showSignPopup: true })
+test('whoever has the sign-in open when the service asks for it is not asked once more after it', async () => {
   const dialogs = () => screen.queryAllByRole('dialog', { name: '每日签到' })
   drawApp()
-  applyHomeInfo(morning, null)
+  void showSignInPopup()
   await waitFor(() => expect(dialogs()).toHaveLength(1))
-  applyHomeInfo(morning, null)
+  applyHomeInfo(HomeInfo.make({ showSignPopup: true }), null)
   let hasRest = false
   popupQueue().enqueue({ order: 5, show: async () => (hasRest = true) })
   await tap('关闭')

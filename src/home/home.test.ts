@@ -605,24 +605,10 @@ describe('home configuration', () => {
     ;(await next(INFO)).answer({ grayMode: 'True' })
     await turn()
     expect([homeInfoProvider().state.phase, grayMode().state]).toEqual(['data', true])
-    // From then on it stays: its dialog would come again with each pull.
+    // From then on it stays: its dialog would come again with each pull, or each day.
     void list().refresh()
-    await turn()
+    await beAway(24 * 60)
     expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
-  })
-
-  test('asks whoever leaves the app open to sign in once on each day, as a start does', async () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T20:00+08:00') })
-    const enqueue = vi.spyOn(popupQueue(), 'enqueue').mockImplementation(() => {})
-    startHome({ session: sessionOf(7), restored: false, signal: userScope.signal })
-    for (const hoursAway of [0, 12, 24]) {
-      if (hoursAway) await beAway(hoursAway * 60)
-      ;(await next(INFO)).answer({ showSignPopup: 'True' })
-      await turn()
-      await beAway(60)
-      expect(server.asked.map(({ path }) => path)).not.toContain(INFO)
-      expect(enqueue.mock.calls.splice(0)).toMatchObject([[{ name: 'sign_in' }]])
-    }
   })
 
   test('an empty one is valid; texts have to be texts', () => {

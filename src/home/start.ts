@@ -1,7 +1,5 @@
 import type { Login } from '~/account/session/loginWork'
-import { dayInChina, dayText } from '~/core/calendar'
 import { moments } from '~/core/moments'
-import { serviceNow } from '~/core/serviceClock'
 import { onTalk } from '~/im/events/onTalk'
 import { popupQueue } from '~/navigation/PopupQueue'
 import { applyHomeInfo } from './info/applyHomeInfo'
@@ -16,12 +14,9 @@ import { writtenTo } from './strikeUp/writtenTo'
 /** Begins what the home page's feature does from the login on, whichever tab is shown. */
 export function start({ signal }: Login): void {
   const info = homeInfoProvider()
-  let day = today()
   info.subscribe(({ data }, before) => {
     if (!data) return
-    // Another day begins like another start: the user is asked to sign in again.
-    applyHomeInfo(data, day === today() ? before.data : null)
-    day = today()
+    applyHomeInfo(data, before.data)
     const { featuresList, defaultTab } = data
     lastFeatures.keep(HomeInfo.make({ featuresList, defaultTab }))
   })
@@ -29,7 +24,6 @@ export function start({ signal }: Login): void {
   popupQueue().verified.subscribe(() => void info.reloadChanged())
   moments.messagingConnected.add(sendKeptGreetings, { signal })
   moments.userBackLater.add(renewHomeLists, { signal })
-  moments.userBack.add(() => day !== today() && info.reloadChanged(), { signal })
   // People who write to each other need no greeting.
   const written = (userId: number) => {
     writtenTo().add(userId)
@@ -39,5 +33,3 @@ export function start({ signal }: Login): void {
   void info.refresh()
   void reportLocationAtStart(signal)
 }
-
-const today = () => dayText(dayInChina(serviceNow()))

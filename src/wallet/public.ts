@@ -36,7 +36,7 @@ export const openTaskCenter = () => pageStack.returnTo('/task-center') || push('
 export async function showSignInPopup(): Promise<void> {
   const code = await codeOf(import('./signIn/SignInDialog'), { anywhere: true })
   await code?.openSignInDialog()
-  // The same popup may have come meanwhile, as when this one was open all night.
+  // The same popup may have come meanwhile, where the service is slow to ask for it.
   popupQueue().remove('sign_in')
 }
 
