@@ -2,7 +2,7 @@
 // Imported first: puts a stand-in in place of all requests.
 import './testPages'
 
-import { act, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { showAiCall, showAiChatPaySheet } from '~/ai/public'
@@ -199,18 +199,25 @@ test('visitors say how long ago they came when the user comes back in the mornin
 test.each([
   ['/dynamic-square', 'list'],
   ['/circle-dynamic/3', 'postList'],
-])('the newest posts of %s are those of the morning when the user comes back', async (location, name) => {
+])('whoever comes back to the top of %s has the newest posts, others their place', async (location, name) => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  const page = (content: string) => () => ({ postList: [{ postId: content.length, content }] })
-  answers.set(name, page('晚安'))
+  const comeBackTo = async (content: string) => {
+    act(() => setAppForeground(false))
+    answers.set(name, () => ({ postList: [{ postId: content.length, content }] }))
+    vi.setSystemTime(Date.now() + 8 * 3_600_000)
+    await act(async () => setAppForeground(true))
+  }
+  await comeBackTo('晚安')
   drawApp()
   await open(location)
   await screen.findByText('晚安')
-  act(() => setAppForeground(false))
-  answers.set(name, page('早上好'))
-  vi.setSystemTime(Date.now() + 8 * 3_600_000)
-  await act(async () => setAppForeground(true))
-  await screen.findByText('早上好')
+  await comeBackTo('早上好')
+  const post = await screen.findByText('早上好')
+  const list = post.closest('[data-scroller]') ?? expect.fail()
+  list.scrollTop = 900
+  fireEvent.scroll(list)
+  await comeBackTo('又到晚上了')
+  expect(screen.queryByText('早上好')).toBe(post)
 })
 
 const call = (desc: string) => ({

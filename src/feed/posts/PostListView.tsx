@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useRef, useState } from 'react'
 import { moments } from '~/core/moments'
 import { userIdProvider } from '~/core/session'
 import { PagedListView } from '~/ui/lists/PagedListView'
@@ -37,12 +37,15 @@ export function PostListView({ list, selected, isDated, hasCircles, bottom, onSc
   const me = useWatch(userIdProvider)
   const source = typeof list === 'function' ? list() : list
   const films = useMemo(() => posts.map(({ postId, videoUrl }) => (videoUrl ? postId : null)), [posts])
-  useMoments([moments.userBackLater], () => source.renew())
   const [speed] = useState(() => new ScrollSpeed())
+  const place = useRef(0)
   const scrolled = (offset: number) => {
+    place.current = offset
     speed.scrolledTo(offset)
     onScroll?.(offset)
   }
+  // Whoever reads further down goes on there.
+  useMoments([moments.userBackLater], () => place.current === 0 && source.renew())
   return (
     <ScrollSpeedContext value={speed}>
       <AutoplayArea films={films} rule={middlePost} selected={selected}>
