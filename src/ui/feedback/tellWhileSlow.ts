@@ -1,7 +1,6 @@
-import { showToast, toastQueue } from './toast'
+import { LONGEST_MS, showToast, toastQueue } from './toast'
 
 const SLOW_MS = 500
-const LONGEST_MS = 60_000
 
 /** Says what the user waits for, until the service answers or they have left the page. */
 export async function tellWhileSlow<T>(

@@ -85,3 +85,16 @@ test('of the many toasts of a night only the last ones are still to be read', ()
   vi.advanceTimersByTime(10_000)
   expect([...read]).toEqual(['消息1', '消息38', '消息39', '消息40', undefined])
 })
+
+test('words for a wait make room for any other toast', () => {
+  const queue = new ToastQueue()
+  queue.enqueue('加载中..', 60_000)
+  queue.enqueue('消息发送失败', 2000)
+  queue.enqueue('加载中..', 60_000)
+  queue.enqueue('已保存', 2000)
+  for (const message of ['消息发送失败', '已保存']) {
+    vi.advanceTimersByTime(200)
+    expect(queue.state).toMatchObject({ item: { message }, visible: true })
+    vi.advanceTimersByTime(2000)
+  }
+})

@@ -11,6 +11,10 @@ export interface ToastViewState {
   readonly visible: boolean
 }
 
+/** The time of a toast that only says what the user waits for. It stays until that has come, or another toast does. */
+export const LONGEST_MS = 60_000
+const isNews = ({ duration }: ToastItem) => duration < LONGEST_MS
+
 /** The time that a toast takes to fade away. */
 const FADE_MS = 180
 /** Of the toasts that come while the app is in the background, so many of the last ones wait for the user. */
@@ -28,9 +32,10 @@ export class ToastQueue extends Notifier<ToastViewState | null> {
 
   enqueue(message: string, duration: number): void {
     if (message.trim() === '' || this.#isToBeRead(message)) return
-    const pending = [...this.#pending, { message, duration }]
+    const pending = [...this.#pending.filter(isNews), { message, duration }]
     this.#pending = isInBackground() ? pending.slice(-MISSED) : pending
     if (this.state === null) this.#showNext()
+    else if (!isNews(this.state.item)) this.#fade(this.state.item)
   }
 
   /** Whether the same text is in sight already or still waits: ten messages that fail together say why once. */
