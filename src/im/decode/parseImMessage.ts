@@ -16,7 +16,7 @@ import { isAiRobotUserId, isMyImUserId } from '../userIds'
 import { cardsOf, roomExtraOfText, usersOfRoomExtra } from './carriedUsers'
 import { readCustomMessage } from './customMessage'
 import { type Decoded, decodeContent } from './decodeContent'
-import { isOwnOrOfficial, withPeerLinks } from './peerLinks'
+import { isOwnOrOfficial, withoutLinks, withPeerLinks } from './peerLinks'
 
 /**
  * Turns a message of the messaging service into the app's. Never fails: an unreadable message becomes one that says so.
@@ -31,7 +31,8 @@ export function parseImMessage(message: ImMessage): ChatMessage {
   const messageType = messageTypeOf(type)
   const place = (message.direction === 'send' && messageType?.ownPlace) || messageType?.place || 'bubble'
   const isTrusted = isOwnOrOfficial(message)
-  const taken = content && !isTrusted && messageType?.fromPeer ? messageType.fromPeer(content) : content
+  const fromPeer = messageType?.fromPeer ?? withoutLinks
+  const taken = content && !isTrusted ? fromPeer(content) : content
   const whole = taken && messageType?.withLocalExtra ? messageType.withLocalExtra(taken, message) : taken
   const local = parseJsonMap(message.localExtra)
   const { tipsInfo, presentCash, receivedCash, ...more } = mergeBusinessInfo(carried.business, business)

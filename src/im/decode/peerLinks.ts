@@ -57,3 +57,9 @@ export function withPeerLinks(template: ProcessedTpl): ProcessedTpl {
   }
   return { ...limited(template), segments: template.segments.map(limited) }
 }
+
+/** Removes all links from a content that somebody else has sent: its type doesn't say where they may lead. */
+export const withoutLinks = <T>(content: T): T =>
+  JSON.parse(JSON.stringify(content), (name, value) =>
+    name === 'touchType' || name === 'touchValue' ? '' : value,
+  )

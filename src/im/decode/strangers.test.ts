@@ -217,3 +217,10 @@ test.each<[string, { game?: string; tip?: string }]>([
   expect([pageOf('MessageInvite'), pageOf('SystemMessage')]).toEqual([shown(game), shown(tip)])
   expect(pageOf('MessageInvite', { senderUserId: '7', direction: 'send' })).toBe(sent)
 })
+
+test("no link of a stranger opens anything where the message's type doesn't say where it may lead", () => {
+  const link = { touchType: 'Recharge', touchValue: '8' }
+  const taken = (row = {}) => parseImMessage(received(customContent('FamilyInvite', link), row)).content
+  expect(taken()).toMatchObject({ touchType: '', touchValue: '' })
+  expect(taken({ senderUserId: '7', direction: 'send' })).toMatchObject(link)
+})

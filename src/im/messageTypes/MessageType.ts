@@ -41,7 +41,7 @@ export interface MessageType<Content, Written = Content> {
   business?(json: JsonMap): Partial<ChatBusinessInfo>
   /**
    * Removes what would let the message pass for an official one, when neither the service nor this device has written
-   * it.
+   * it. In a type without this all links (`touchType`) lead nowhere then.
    */
   fromPeer?(content: Content): Content
   /** Whether this user sees the message as an ordinary text. */
