@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import * as account from '~/account/public'
 import { openAiAudioCall } from '~/ai/public'
@@ -231,6 +232,20 @@ it('leads every path to its own page', () => {
   for (const path of ['/nowhere', '/chat', '/chat/1/2', '/settings/1'])
     expect(findPage(path), path).toBeNull()
   expect(findPage('')?.page.path).toBe('/')
+})
+
+it('has a page for every address in the code', () => {
+  const files = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
+    (file) => /\.tsx?$/.test(file) && !/\.test\.|\btest[A-Z]/.test(file),
+  )
+  const addresses = files.flatMap((file) => {
+    const paths = readFileSync(`src/${file}`, 'utf8').matchAll(/['"`](\/[a-z][\w-]*(?:\/[^'"`?]*)?)['"`?]/g)
+    return [...paths].map(([, path = '']) => ({ path, file }))
+  })
+  // What lies beside the app.
+  const others = /^\/(assets|config|map|ws)\//
+  expect(addresses.length).toBeGreaterThan(100)
+  expect(addresses.filter(({ path }) => !others.test(path) && !findPage(path))).toEqual([])
 })
 
 it.each<[string, unknown, object]>([
