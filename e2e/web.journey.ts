@@ -150,9 +150,10 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
       web.getByRole('button', { name: '全部提现', disabled: false }).click(),
     ])
   const PATH = 'h5/income/withdraw'
+  faults.next(PATH, { code: 400, message: '提现维护中' })
+  await withdraw('提现维护中')
   earn(100)
-  // The page asks twice before it speaks of a failure.
-  for (let turn = 0; turn < 2; turn++) faults.next(PATH, { code: 400, message: '收益有变化' })
+  faults.next(PATH, { code: 400, message: '收益有变化' })
   await withdraw('收益有变化')
   await web.getByText('¥61.00', { exact: true }).waitFor()
   faults.next(PATH, { broken: 'status' })

@@ -29,7 +29,10 @@ export async function pay(path, body) {
   unanswered ??= body
   const ask = () => app.post(path, unanswered)
   try {
-    const paid = await ask().catch(ask)
+    const paid = await ask().catch((error) => {
+      if (error.cause) throw error
+      return ask()
+    })
     unanswered = null
     return paid
   } catch (error) {
