@@ -123,8 +123,8 @@ export class ChatDetailNotifier extends ChatMessages {
   }
 
   /**
-   * Shows the notices of an opened chat, or lets a companion speak first. Runs once, when messages and detail have been
-   * loaded.
+   * Shows the notices of an opened chat, or lets a companion speak first, as soon as messages and detail have been loaded.
+   * Happens once; again only for a companion that has heard nothing.
    */
   async #sayOpening(): Promise<void> {
     if (this.#hasSaidOpening || !this.hasNewest || !(this.state.detail || this.isAiTarget)) return

@@ -10,7 +10,7 @@ import { asText, firstTextOf, mapIn } from './jsonTexts'
  */
 type Place = 'bubble' | 'notice' | 'card'
 
-/** Everything that the app knows of one type of message except its view, which is a row of `chat/rows/messageViews`. */
+/** Everything that the app knows of one type of message except its view. */
 export interface MessageType<Content, Written = Content> {
   /** Makes the content from the JSON that travels; throws when a value has the wrong type. */
   read(json: Json): Content

@@ -20,7 +20,8 @@ import {
 
 /**
  * Every type of message, by the name that travels. A new type gets its record and its row in a file beside this file,
- * its name here, an example in `testMessages`, and a view in `chat/rows/messageViews`.
+ * its name here, and a view in `chat/rows/messageViews`; notices have theirs in `im/views/notices`. Where strangers
+ * send it, `fromPeer` limits what it can do. The tests ask for an example.
  */
 export const messageTypes = {
   Text: wordsType({
