@@ -7,6 +7,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Login } from '~/account/session/loginWork'
 import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
 import { AiMyRobot } from '~/ai/models/AiHallRobot'
+import { inCallProvider } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
@@ -160,6 +161,25 @@ test('a foreign page in a sheet has a bar that names its host', async () => {
   await act(async () => void openWebViewSheet('https://stranger.example/gift'))
   const sheet = await screen.findByRole('dialog', { name: '网页' })
   await waitFor(() => expect(sheet.textContent).toContain('stranger.example'))
+  await tap('关闭')
+})
+
+test.each([
+  ['stays where the browser silences it', ['media-playback-while-not-visible'], 1],
+  ['is gone until the user is back where it would sound on', [], 0],
+])('below a call a web page in a sheet %s', async (_, features, left) => {
+  Object.assign(document, { featurePolicy: { features: () => features } })
+  const frames = () => document.querySelectorAll('iframe').length
+  onTestFinished(() => layers.setPage(null))
+  layers.setPage('the chat')
+  await act(async () => void openWebViewSheet('https://stranger.example/game'))
+  await waitFor(() => expect(frames()).toBe(1))
+  act(() => inCallProvider.set(true))
+  act(() => layers.setPage('the call'))
+  expect(frames()).toBe(left)
+  act(() => inCallProvider.set(false))
+  act(() => layers.setPage('the chat'))
+  expect(frames()).toBe(1)
   await tap('关闭')
 })
 

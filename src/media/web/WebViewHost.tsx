@@ -6,6 +6,7 @@ import { StatusView } from '~/ui/feedback/StatusView'
 import { useWatch } from '~/ui/useWatch'
 import { openUrlExternally } from './openExternally'
 import { useCallBegins } from './useCallBegins'
+import { COVERED_MEDIA } from './useRemovedByCall'
 import type { WebView } from './WebView'
 import css from './WebViewHost.module.css'
 
@@ -46,7 +47,7 @@ const isOwn = (view: WebView) => isTrustedOrigin(originOf(view.url))
 /** What pages may do in their frame. They can't lead the app itself elsewhere, open windows or start downloads. */
 const FREEDOMS = 'allow-scripts allow-same-origin allow-forms'
 /** Stops sound and films of a page while another page covers it; they don't go on by themselves. */
-const MEDIA = "autoplay; media-playback-while-not-visible 'none'"
+const MEDIA = `autoplay; ${COVERED_MEDIA} 'none'`
 
 function Frame({ view, title }: { view: WebView; title: string }) {
   const frame = useRef<HTMLIFrameElement>(null)

@@ -6,6 +6,7 @@ import { useWatch } from '~/ui/useWatch'
 import { dispatchH5Action } from './dispatchH5Action'
 import { ForeignTitle } from './ForeignTitle'
 import { webSheetHandlers } from './H5ActionHandlers'
+import { useRemovedByCall } from './useRemovedByCall'
 import { WebView } from './WebView'
 import { WebViewHost } from './WebViewHost'
 import css from './WebViewSheet.module.css'
@@ -49,7 +50,9 @@ interface Props {
   closed: AbortSignal
 }
 
-function WebViewSheet({ url, title, height, close, closed }: Props) {
+const WebViewSheet = (props: Props) => !useRemovedByCall() && <SheetContent {...props} />
+
+function SheetContent({ url, title, height, close, closed }: Props) {
   const [view] = useState(() => {
     const handlers = webSheetHandlers({ signal: closed, close: () => close(), reload: () => view.reload() })
     const view: WebView = new WebView(url, (action) => dispatchH5Action(action, handlers, closed))

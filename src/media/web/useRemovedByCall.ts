@@ -1,0 +1,25 @@
+import { useState } from 'react'
+import { inCallProvider } from '~/core/appState'
+import { useActive } from '~/ui/useShown'
+import { useWatch } from '~/ui/useWatch'
+
+/** The policy by which a browser stops what a covered frame plays. Safari, Firefox and older web views have none. */
+export const COVERED_MEDIA = 'media-playback-while-not-visible'
+
+function canSilence(): boolean {
+  const { featurePolicy } = document as { featurePolicy?: { features(): string[] } }
+  return featurePolicy?.features().includes(COVERED_MEDIA) === true
+}
+
+/**
+ * Whether a call has taken away the web page of a covered sheet, such as a game, which would sound on below the call. It
+ * begins anew when the user is back. Web pages that fill the screen stay: people write and pay there.
+ */
+export function useRemovedByCall(): boolean {
+  const covered = !useActive()
+  const inCall = useWatch(inCallProvider)
+  const [before, setBefore] = useState(false)
+  const removed = covered && (before || (inCall && !canSilence()))
+  if (removed !== before) setBefore(removed)
+  return removed
+}
