@@ -110,12 +110,13 @@ function ring(call: NetCallBean, isVideo: boolean): void {
     priceLine: incomingCallPriceLine(call, isVideo),
     accept: async () => {
       answered.abort()
-      const isAllowed = canCall() && (await ensureCallPermissions(isVideo, signal))
+      // Where the phone doesn't answer, the call's page asks again.
+      const isAllowed = canCall() && (await ensureCallPermissions(isVideo, signal).catch(() => 'unknown'))
       // The caller may have given up while the system asked the user.
       if (signal.aborted) return showToast(calls.state.endInfo?.message ?? '')
       if (isAllowed) {
         // Microphone and camera open while the page does, since they take a while.
-        void agoraService.openDevices(isVideo, signal)
+        if (isAllowed === true) void agoraService.openDevices(isVideo, signal)
         // The last call's page stays while the user buys coins there. It answers no other call.
         if (pageStack.top?.path === '/phone-call') pageStack.replaceTop('/phone-call')
         else openPhoneCall()
