@@ -67,7 +67,7 @@ export async function createCall(
   else openPhoneCall()
 }
 
-/** The words for some of the service's refusals, by their code. */
+/** What the user reads of some refusals, by their code; of all others they read the service's reason. */
 const words: Readonly<Record<number, string>> = {
   503: '服务暂时不可用，请稍后重试',
   1001: '金币余额不足，请充值',
@@ -99,7 +99,9 @@ async function explain(
       await insertBusyRecord(isVideo, request)
       return
   }
-  tellFailure(error, (code !== null && words[code]) || '创建通话失败')
+  const own = words[code ?? 0]
+  if (own) showToast(own)
+  else tellFailure(error, '创建通话失败')
 }
 
 function insertBusyRecord(isVideo: boolean, { userId, nickname = '', headPic = '', sex }: CallRequest) {
