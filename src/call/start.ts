@@ -24,7 +24,7 @@ export function start({ signal }: Login): void {
     {
       NetCallReceive: ({ callId }) => receive(callId),
       NetCallAccept: ({ callId }) => unansweredCalls.forget(callId),
-      NetCallDeductBeans: () => moments.coinsChanged.run(),
+      NetCallDeductBeans: () => moments.coinsTaken.run(),
     },
     { signal },
   )

@@ -62,11 +62,10 @@ export const moments = {
   loginLost: moment('login lost'),
   /** The user has become a member or has paid for more days: prices and rights have changed. */
   membershipChanged: moment('membership changed'),
-  /**
-   * The service has taken coins: for a gift, or by itself, as it does for each minute of a call. Or it has given those that
-   * were paid for.
-   */
-  coinsChanged: moment('coins changed'),
+  /** The service has taken coins: for a gift, or by itself, as it does for each minute of a call. */
+  coinsTaken: moment('coins taken'),
+  /** The service has given coins that were paid for. */
+  coinsBought: moment('coins bought'),
   /** The user has signed in for today and has got the reward. */
   signedIn: moment('signed in'),
   /** The user comes back to the app: what it shows may be old. */

@@ -33,7 +33,7 @@ function settlePurchases(signal: AbortSignal): void {
     const { harmonyIap, MADE_GOOD } = await import('./pay/HarmonyIap')
     if ((await harmonyIap.compensateAll()) === 0 || signal.aborted) return
     showToast(MADE_GOOD)
-    void moments.coinsChanged.run()
+    void moments.coinsBought.run()
   }
   moments.purchasesDue.add(settle, { signal })
   moments.networkBack.add(settle, { signal })

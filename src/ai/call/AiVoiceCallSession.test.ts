@@ -493,6 +493,7 @@ test.each([
   ['the user buys none', () => {}, 'none', ['余额不足，通话结束']],
   ['the service has got some', () => remind({ enough: 'True' }), 'accepted', []],
   ['the user buys some', () => call().clearBalanceReminder(), 'accepted', []],
+  ['some come that were bought elsewhere', () => moments.coinsBought.run(), 'accepted', []],
   ['the user buys some as a sentence is refused', buyWhenRefused, 'accepted', []],
   ['the user is still paying', buy, 'accepted', []],
   ['the user has gone back to the call', () => [buy(), leavePage()], 'none', ['余额不足，通话结束']],

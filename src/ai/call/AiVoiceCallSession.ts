@@ -118,6 +118,7 @@ export class AiVoiceCallSession extends Notifier<AiCallState> {
       },
       { signal: login },
     )
+    moments.coinsBought.add(() => this.clearBalanceReminder(), { signal: login })
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
     moments.loginLost.add(() => this.#leaveRecord(), { signal: login })
     platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })

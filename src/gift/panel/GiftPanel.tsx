@@ -69,8 +69,8 @@ function GiftPanelView({ panel, options, close, closed }: Props) {
   useLayoutEffect(() => {
     if (active) void panel.loadGifts()
   }, [panel, active])
-  const { coinsChanged, networkBack, userBack } = moments
-  useMoments([coinsChanged, networkBack, userBack], () => panel.loadGifts())
+  const { coinsTaken, coinsBought, networkBack, userBack } = moments
+  useMoments([coinsTaken, coinsBought, networkBack, userBack], () => panel.loadGifts())
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: a tap beside the choice closes it; keys have Escape

@@ -18,7 +18,7 @@ export async function payForGift(
   const answer = isAiRobotUserId(String(friendId))
     ? await giftApi.sendToRobot({ robotId: friendId, ...gift, localMsgId }, options)
     : await giftApi.sendToFriend({ friendId, ...gift, localMsgId }, options)
-  void moments.coinsChanged.run()
+  void moments.coinsTaken.run()
   return readResult(answer)
 }
 

@@ -169,7 +169,7 @@ test.each([
   setAppForeground(true)
   await pass(1)
   const arrival = vi.fn()
-  moments.coinsChanged.add(arrival, { signal: userScope.signal })
+  moments.coinsBought.add(arrival, { signal: userScope.signal })
   service.coins = 60
   await pass(4)
   expect([arrival.mock.calls.length, words()]).toEqual([1, reads])
@@ -274,7 +274,7 @@ test.each([
     Object.assign(service, kinds)
     const { seller } = await openView()
     const arrival = vi.fn()
-    moments.coinsChanged.add(arrival, { signal: userScope.signal })
+    moments.coinsBought.add(arrival, { signal: userScope.signal })
     service.coins = 60
     await seller.coins.load()
     expect(arrival).toHaveBeenCalledOnce()

@@ -31,7 +31,7 @@ export const coinPayments = perUser(
       name: 'coins',
       thanks: '充值成功',
       load: () => rechargeInfo({ kind: 'normal' }).load(),
-      arrival: moments.coinsChanged,
+      arrival: moments.coinsBought,
     }),
 )
 

@@ -18,7 +18,8 @@ export function useCoinSeller(seller: CoinSeller) {
   useEffect(() => {
     if (active) void seller.coins.load()
   }, [seller, active])
-  useMoments([moments.networkBack, moments.userBack, moments.coinsChanged], () => seller.coins.load())
+  const { coinsTaken, coinsBought, networkBack, userBack } = moments
+  useMoments([coinsTaken, coinsBought, networkBack, userBack], () => seller.coins.load())
 
   return {
     ...{ info, isPaying, error, hasFailed: phase === 'error' },
