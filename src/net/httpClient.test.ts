@@ -89,10 +89,11 @@ test.each<[number, string, object | null, string, string[]]>([
   [403, '', null, '无权限访问', []],
   [1303, '图片违规', null, '图片违规', []],
   [2201, '内容已下架', null, '内容已下架', []],
+  [1011, '30', null, '请求失败', []],
   [505, '', { title: 'no content' }, '请求失败', []],
 ])('code %i with message "%s"', async (code, message, errorData, expected, feedbacks) => {
   const error = await failure({ code, message, errorData: errorData as never })
-  expect(error).toMatchObject({ name: 'ApiError', code, message: expected, reason: message, data: errorData })
+  expect(error).toMatchObject({ name: 'ApiError', code, message: expected, sent: message, data: errorData })
   expect(told).toEqual(feedbacks)
 })
 

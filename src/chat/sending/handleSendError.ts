@@ -21,7 +21,7 @@ export async function handleSendError(chat: Chat, error: unknown, withNotices: b
       if (!showGoldExpendBubble(chat, error)) tellFailure(error)
       break
     case 1011:
-      follow(chat, error, { kind: 'rechargeScene', scene: parseDecimal(error.message) ?? 0 })
+      follow(chat, error, { kind: 'rechargeScene', scene: parseDecimal(error.sent) ?? 0 })
       break
     case 1020:
       follow(chat, error, { kind: 'sendError', error })

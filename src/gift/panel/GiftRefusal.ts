@@ -28,12 +28,12 @@ export function refusalOf(error: unknown): GiftRefusal {
   if (error instanceof TransportError)
     return new GiftRefusal('网络不稳定，礼物可能已送出，请核对金币余额后再试', null, true)
   if (!(error instanceof ApiError)) return new GiftRefusal(whyFailed(error))
-  const { code, message, data } = error
+  const { code, message, sent, data } = error
   const hint = parseString(data?.goldExpendBubbleContent)
   const hasHint = hint !== '' && parseInt(data?.goldExpendBubbleTime) > 0
   if (hasHint && (code === TOO_FEW_COINS || code === 1010)) return new GiftRefusal(hint)
   if (code === TOO_FEW_COINS) return new GiftRefusal(message, 0)
-  if (code === MISSING_COINS) return new GiftRefusal(message, parseDecimal(message) ?? 0)
+  if (code === MISSING_COINS) return new GiftRefusal(message, parseDecimal(sent) ?? 0)
   return new GiftRefusal(whyFailed(error))
 }
 

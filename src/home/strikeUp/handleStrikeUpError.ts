@@ -17,7 +17,7 @@ export function handleStrikeUpError(error: unknown, otherwise: string, isHere: b
     void showRechargeFastBottomSheet(0, '余额不足')
   } else if (isHere && error instanceof ApiError && error.code === VIP_ONLY) {
     // The privilege that the user was missing, and where, stands in the error's data, or as JSON in its message.
-    const origin = parseJsonMap(error.message) ?? error.data
+    const origin = parseJsonMap(error.sent) ?? error.data
     void showVipCenterSheet({
       targetIndex: parseString(origin?.type),
       type: parseString(origin?.triggerType),

@@ -17,8 +17,7 @@ export function errorToMessage(error: unknown, own = ''): string {
 }
 
 function reasonOf(error: unknown): string {
-  if (error instanceof ApiError) return error.words
-  if (error instanceof TransportError) return error.message || unknownFailure
+  if (isRequestFailure(error)) return error.message || unknownFailure
   if (!(error instanceof Error)) return unknownFailure
   if (isFetchFailure(error)) return '网络连接失败，请检查网络设置'
   if (error.name === 'TimeoutError') return '请求超时，请稍后重试'
