@@ -92,7 +92,7 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   ['social/friend/quickReply/add', addGreeting, { code: 1307, message: '含有联系方式' }, ['含有联系方式']],
   ['nothing', pullPosts, { code: 400 }, ['广场维护中']],
   ['social/post/postPraise', likePost, { code: 400, message: '动态已删除' }, ['动态已删除']],
-  ['social/friend/chat/basic', openChat, { code: 400, message: '对方已注销' }, ['对方已注销']],
+  ['social/friend/chat/basic', openChat, { code: 501, message: '对方已注销' }, ['对方已注销']],
   ['social/friend/chat/invite', inviteToCall, { code: 400, message: '对方不接受邀请' }, ['对方不接受邀请']],
   [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
   [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],

@@ -18,7 +18,7 @@ type ToRobot<Message> = { robotId: number } & Identified<Message>
  * and says what it earns. Only then is it sent.
  */
 export const chatApi = {
-  basic: post('social/friend/chat/basic', MessageDetailModel),
+  basic: post('social/friend/chat/basic', MessageDetailModel, { quiet: true }),
   detail: post('social/friend/chat/detail', ChatSettingDetailInfo).takes<{ targetUserId: number }>(),
   sendMsg: post('social/friend/chat/sendMsg', SendMsgBean).takes<ToFriend<Content & { replyId?: number }>>(),
   sendPic: post('social/friend/chat/sendPic', SendMsgBean).takes<ToFriend<Content>>(),
@@ -32,7 +32,7 @@ export const chatApi = {
 
 /** Requests for the chat with an AI companion, whose answers come through the messaging service. */
 export const aiChatApi = {
-  basic: post('social/ai/robot/chat/basic', MessageDetailModel).takes<{ robotId: number }>(),
+  basic: post('social/ai/robot/chat/basic', MessageDetailModel, { quiet: true }).takes<{ robotId: number }>(),
   initMsg: post('social/ai/robot/chat/initMsg').takes<{ robotId: number }>(),
   sendMsg: post('social/ai/robot/chat/sendMsg', SendMsgBean).takes<ToRobot<Content>>(),
   sendPic: post('social/ai/robot/chat/sendPic', SendMsgBean).takes<ToRobot<Content>>(),

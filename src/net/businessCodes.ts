@@ -15,6 +15,9 @@ interface BusinessCodeHandler {
   handle(envelope: ResponseEnvelope, request: HttpRequest): boolean
 }
 
+/** With this code the service sends a dialog, such as for an invitation that has ended. */
+export const HAS_DIALOG = 505
+
 const handlers: readonly BusinessCodeHandler[] = [
   {
     code: 500,
@@ -31,7 +34,7 @@ const handlers: readonly BusinessCodeHandler[] = [
     },
   },
   {
-    code: 505,
+    code: HAS_DIALOG,
     handle: ({ errorData }, { quiet }) => !quiet && showServerDialog(errorData ?? {}),
   },
   { code: 403, defaultMessage: '无权限访问', handle: () => false },
@@ -57,7 +60,7 @@ export function endSession({ ofCurrentSession }: HttpRequest, message: string): 
 }
 
 /** Shows the dialog that the service sends with a refusal; false when there is none. */
-export function showServerDialog(data: JsonMap): boolean {
+function showServerDialog(data: JsonMap): boolean {
   const text = (key: string) => parseString(data[key])
   log(`通用弹窗错误（业务码 505）: ${text('title')} - ${text('content')}`)
   if (!text('content')) return false
@@ -73,3 +76,7 @@ export function showServerDialog(data: JsonMap): boolean {
   })
   return true
 }
+
+/** The same for whoever has asked quietly, and wants the user to know after all. */
+export const showDialogOf = (error: unknown): boolean =>
+  error instanceof ApiError && error.code === HAS_DIALOG && showServerDialog(error.data ?? {})

@@ -6,7 +6,7 @@ export interface ApiRequest {
   readonly path: string
   /** The fields of the request. A `FormData` carries files, and goes out as it is. */
   readonly body?: JsonMap | FormData
-  /** Whether nobody waits for the request: then the service's toasts and dialogs are not shown either. */
+  /** Shows none of the service's toasts and dialogs: nobody waits for the request, or its sender tells of a failure. */
   readonly quiet?: boolean
   /** Ends the request. The user isn't told. */
   readonly signal?: AbortSignal

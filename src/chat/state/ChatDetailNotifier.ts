@@ -102,7 +102,8 @@ export class ChatDetailNotifier extends ChatMessages {
   async renewDetail(): Promise<void> {
     const asked = ++this.#renewals
     await this.#detailLoaded
-    const { detail } = await loadDetail(this)
+    const { detail, error } = await loadDetail(this)
+    if (!detail) this.patch({ error })
     // An answer that comes after a later request is out of date.
     if (asked !== this.#renewals) return
     if (detail) return this.#takeDetail(detail)

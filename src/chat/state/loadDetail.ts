@@ -1,6 +1,7 @@
 import { type ChatUser, myBubbles } from '~/im/models/ChatUser'
 import { userCache } from '~/im/UserCacheManager'
 import { ApiError } from '~/net/ApiError'
+import { showDialogOf } from '~/net/businessCodes'
 import { log } from '~/platform/log'
 import { tellFailure } from '~/ui/feedback/errors'
 import { aiChatApi, chatApi, chatBasicRequest } from '../chatApi'
@@ -32,11 +33,13 @@ export async function loadDetail(
       log.error('AI 已下架: ', error)
       return { error: 'AI_OFFLINE' }
     }
+    const text = error instanceof Error ? error.message : String(error)
     // Nobody waits for news of a chat that they have left, or that has its details: the app has just come back, or prices
-    // have changed.
-    if (chat.state.detail || !chat.isWatched) log.error('加载聊天详情信息失败: ', error)
-    else tellFailure(error)
-    return { error: error instanceof Error ? error.message : String(error) }
+    // have changed. A refusal is read once, however often the chat asks again.
+    const isKnown = error instanceof ApiError && text === chat.state.error
+    if (chat.state.detail || !chat.isWatched || isKnown) log.error('加载聊天详情信息失败: ', error)
+    else if (!showDialogOf(error)) tellFailure(error)
+    return { error: text }
   }
 }
 

@@ -6,6 +6,7 @@ import { changeSessionUser } from '~/account/session/changeSessionUser'
 import { setAppForeground } from '~/core/appState'
 import { moments } from '~/core/moments'
 import { askServiceTime } from '~/core/serviceClock'
+import { shell } from '~/core/shell'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { changeMessage } from '~/im/changeMessage'
@@ -15,6 +16,7 @@ import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { IntimateBean } from '~/im/models/IntimateBean'
 import { TplBean } from '~/im/models/TplBean'
 import { userCache } from '~/im/UserCacheManager'
+import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { ChatPageActions } from '../page/ChatPageActions'
 import { greetingsFor } from '../page/floating/QuickReplyStrip'
@@ -198,6 +200,27 @@ describe('the open chat', () => {
       expect(chat.state.detail?.friendUser.onlineStatusText).toBe('5天前')
     },
   )
+
+  test('that the service refuses says so once, and is completed when it refuses no more', async () => {
+    const tell = vi.spyOn(shell, 'serverDialog').mockReturnValue()
+    world.answers.set('basic', () => Promise.reject(new ApiError(505, '', { content: '维护中' })))
+    world.engine.setStatus('unconnected')
+    const chat = await openChat()
+    const comeBack = async () => {
+      setAppForeground(false)
+      setAppForeground(true)
+      await settle()
+    }
+    world.engine.setStatus('connected')
+    await comeBack()
+    expect(tell).toHaveBeenCalledOnce()
+    world.answers.set('basic', () => Promise.reject(new ApiError(505, '已注销', { content: '已注销' })))
+    for (const _ of [1, 2]) await comeBack()
+    expect(tell, 'for another reason').toHaveBeenCalledTimes(2)
+    world.answers.set('basic', describeChat())
+    await comeBack()
+    expect(chat.state.detail?.friendUser.nickname).toBe('她')
+  })
 
   test('drops what an older question is answered later', async () => {
     const saying = (onlineStatusText: string) =>

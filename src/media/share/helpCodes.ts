@@ -5,7 +5,7 @@ import { moments } from '~/core/moments'
 import { invokeNativeBridge } from '~/core/nativeBridge'
 import { handleTouchAction } from '~/navigation/handleTouchAction'
 import { ApiError } from '~/net/ApiError'
-import { showServerDialog } from '~/net/businessCodes'
+import { HAS_DIALOG, showDialogOf } from '~/net/businessCodes'
 import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
 import { tellFailure } from '~/ui/feedback/errors'
@@ -14,8 +14,6 @@ import { ShareApi } from './shareApi'
 
 /** With these the service refuses what is no code of its own. */
 const UNKNOWN_CODE = [-1, 501]
-/** With this it sends a dialog, such as for an invitation that has ended. */
-const HAS_DIALOG = 505
 /** The key for the last code that was sent to the service, or that the user copied here for others. */
 const LAST = 'last_help_code'
 /** The code of a refusal: the user has to log in again. */
@@ -74,8 +72,7 @@ export const handleChannelCodeAndClipboard = guarded(
   (error) => {
     log.error('处理渠道码/剪贴板口令失败: ', error)
     if (!(error instanceof ApiError) || UNKNOWN_CODE.includes(error.code)) return
-    const isShown = error.code === HAS_DIALOG && showServerDialog(error.data ?? {})
-    if (error.reason && !isShown) tellFailure(error)
+    if (!showDialogOf(error) && error.reason) tellFailure(error)
   },
 )
 
