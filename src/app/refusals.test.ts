@@ -54,6 +54,12 @@ async function openChat() {
   close()
 }
 
+/** As the app does at each start and return. */
+async function showNews() {
+  const { conversationList } = await import('~/im/conversations/ConversationListNotifier')
+  await conversationList().loadChatHome()
+}
+
 async function inviteToCall() {
   const { followOption } = await import('~/call/placing/followOption')
   const { NetCallPrice } = await import('~/call/models/NetCallPriceInfo')
@@ -94,6 +100,7 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   ['social/post/postPraise', likePost, { code: 400, message: '动态已删除' }, ['动态已删除']],
   ['social/friend/chat/basic', openChat, { code: 501, message: '对方已注销' }, ['对方已注销']],
   ['social/friend/chat/invite', inviteToCall, { code: 400, message: '对方不接受邀请' }, ['对方不接受邀请']],
+  ['social/friend/chat/home', showNews, { code: 501, message: '消息维护中' }, []],
   [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
   [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],
 ])('why the service refuses %s is read once, whatever code it gives', async (path, ask, fault, words) => {

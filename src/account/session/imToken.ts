@@ -7,7 +7,7 @@ import { saveImToken } from './storedSession'
 const RongTokenInfo = record('RongTokenInfo', { imToken: secret(text.strict()) })
 export type RongTokenInfo = RecordOf<typeof RongTokenInfo>
 
-const refreshImToken = post('user/acct/data/updateImToken', RongTokenInfo)
+const refreshImToken = post('user/acct/data/updateImToken', RongTokenInfo, { quiet: true })
 
 /**
  * Fetches and stores a new token after the messaging service has refused the old one. Null on any failure.

@@ -29,7 +29,7 @@ import { retried } from './retried'
 // store.
 const lastChatHome = lastSeen('last_chat_home', ChatHomeInfo)
 const lastUnread = lastSeen('last_unread', record('LastUnread', { total: int() }))
-const getChatHome = post('social/friend/chat/home', ChatHomeInfo)
+const getChatHome = post('social/friend/chat/home', ChatHomeInfo, { quiet: true })
 
 export interface ConversationListState {
   readonly conversations: readonly ConversationPreview[]

@@ -36,4 +36,6 @@ export const CpGuideInfo = record('CpGuideInfo', {
 export type CpGuideInfo = RecordOf<typeof CpGuideInfo>
 
 /** Loads what a chat between close friends begins with. */
-export const loadCpGuide = post('social/friend/cp/guideInfo', CpGuideInfo).takes<{ friendId: number }>()
+export const loadCpGuide = post('social/friend/cp/guideInfo', CpGuideInfo, { quiet: true }).takes<{
+  friendId: number
+}>()
