@@ -60,6 +60,12 @@ async function showNews() {
   await conversationList().loadChatHome()
 }
 
+async function pullChats() {
+  const { conversationList } = await import('~/im/conversations/ConversationListNotifier')
+  await conversationList().pull()
+  await vi.waitFor(() => expect(toastQueue.enqueue).toHaveBeenCalled())
+}
+
 async function inviteToCall() {
   const { followOption } = await import('~/call/placing/followOption')
   const { NetCallPrice } = await import('~/call/models/NetCallPriceInfo')
@@ -101,6 +107,7 @@ test.each<[string, () => Promise<void>, Fault, string[]]>([
   ['social/friend/chat/basic', openChat, { code: 501, message: '对方已注销' }, ['对方已注销']],
   ['social/friend/chat/invite', inviteToCall, { code: 400, message: '对方不接受邀请' }, ['对方不接受邀请']],
   ['social/friend/chat/home', showNews, { code: 501, message: '消息维护中' }, []],
+  ['social/friend/chat/home', pullChats, { code: 501, message: '消息维护中' }, ['消息维护中']],
   [PRICES, askForPrices, { code: 1001, message: '余额不足' }, ['余额不足']],
   [PRICES, askForPrices, { code: 1010, message: '{"type":"a"}' }, ['请求失败']],
 ])('why the service refuses %s is read once, whatever code it gives', async (path, ask, fault, words) => {

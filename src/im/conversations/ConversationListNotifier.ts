@@ -3,9 +3,11 @@ import { lastSeen } from '~/core/lastSeen'
 import { Notifier } from '~/core/Notifier'
 import { oncePerFrame } from '~/core/oncePerFrame'
 import { int, record } from '~/core/record'
-import { type Latest, latest } from '~/core/signals'
+import { shell } from '~/core/shell'
+import { isAbort, type Latest, latest, unawaited } from '~/core/signals'
 import { throttled } from '~/core/throttled'
 import { perUser } from '~/core/userScope'
+import { showDialogOf } from '~/net/businessCodes'
 import { post } from '~/net/endpoint'
 import type { ImConversationChange, ImMessageChange, ImMessageId } from '~/platform/im'
 import { log } from '~/platform/log'
@@ -70,6 +72,7 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
   #countsAsked = 0
   #countShown = 0
   #loading: Promise<void> | null = null
+  #homeLoading: Promise<void> = Promise.resolve()
   readonly #cleanups: Latest
   readonly #homeLoads: Latest
 
@@ -143,22 +146,29 @@ export class ConversationListNotifier extends Notifier<ConversationListState> {
     lastUnread.keep({ total: unreadTotal })
   }
 
-  /** Loads what stands above the conversations. Of several loads the last one counts. */
+  /** Loads everything anew for a user who pulls the list. They read why news fail to come, but don't wait for them. */
+  async pull(): Promise<void> {
+    await this.ensureLoaded(true)
+    unawaited(this.#homeLoading, (error) => showDialogOf(error) || shell.actionFailed(error))
+  }
+
+  /** Loads what stands above the conversations. Of several loads the last one counts. Never rejects. */
   async loadChatHome(): Promise<void> {
+    this.#homeLoading = this.#askForChatHome()
+    await this.#homeLoading.catch((error) => isAbort(error) || log.error('查询聊天首页信息失败: ', error))
+  }
+
+  async #askForChatHome(): Promise<void> {
     const signal = this.#homeLoads.next()
     const looks = this.#callLooks
-    try {
-      const chatHome = await getChatHome({}, { signal })
-      if (signal.aborted) return
-      const relationDot = this.#knowsFriends ? this.state.relationDot : chatHome.intimateOnline
-      this.#knowsFriends = true
-      const callRecordDot = chatHome.callMark && looks === this.#callLooks
-      this.patch({ chatHome, callRecordDot, relationDot })
-      const { actReceiveMessages, visitCnt, visitInfo } = chatHome
-      lastChatHome.keep(ChatHomeInfo.make({ actReceiveMessages, visitCnt, visitInfo }))
-    } catch (error) {
-      if (!signal.aborted) log.error('查询聊天首页信息失败: ', error)
-    }
+    const chatHome = await getChatHome({}, { signal })
+    signal.throwIfAborted()
+    const relationDot = this.#knowsFriends ? this.state.relationDot : chatHome.intimateOnline
+    this.#knowsFriends = true
+    const callRecordDot = chatHome.callMark && looks === this.#callLooks
+    this.patch({ chatHome, callRecordDot, relationDot })
+    const { actReceiveMessages, visitCnt, visitInfo } = chatHome
+    lastChatHome.keep(ChatHomeInfo.make({ actReceiveMessages, visitCnt, visitInfo }))
   }
 
   async #loadDoNotDisturb(): Promise<void> {

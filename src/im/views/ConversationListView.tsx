@@ -47,8 +47,8 @@ export function ConversationListView({ visitorCard }: { visitorCard?: ReactNode 
   useTabTap(rows)
 
   const refresh = async () => {
-    await conversationList().ensureLoaded(true)
     void hint.refresh()
+    await conversationList().pull()
   }
 
   const tellScroll = () => {
