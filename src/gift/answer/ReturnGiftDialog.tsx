@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { AsyncNotifier } from '~/core/AsyncNotifier'
 import { openDialog } from '~/ui/dialogs/openDialog'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
 import { giftApi } from '../giftApi'
@@ -34,7 +34,7 @@ function ReturnGiftDialog({ peerId, giftId, close, closed }: Props) {
       ) : (
         <div className={css.wait}>
           {state.phase === 'error' ? (
-            <LoadFailed message={errorToMessage(state.error)} retry={() => gift.refresh()} />
+            <LoadFailed message={<FailureText error={state.error} />} retry={() => gift.refresh()} />
           ) : (
             <LoadingIndicatorView />
           )}

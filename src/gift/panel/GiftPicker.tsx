@@ -1,5 +1,5 @@
 import { type UIEvent, useLayoutEffect, useRef, useState } from 'react'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { LoadingIndicatorView } from '~/ui/motion/LoadingIndicatorView'
 import { useWatch } from '~/ui/useWatch'
@@ -28,8 +28,10 @@ export function GiftPicker({ panel, chosen, choose }: Props) {
   }, [first])
   if (gifts.length === 0) {
     if (isLoading) return <LoadingIndicatorView text="加载中.." />
-    if (error !== null)
-      return <LoadFailed message={errorToMessage(error, '礼物加载失败')} retry={() => panel.loadGifts()} />
+    if (error !== null) {
+      const reason = <FailureText error={error} otherwise="礼物加载失败" />
+      return <LoadFailed message={reason} retry={() => panel.loadGifts()} />
+    }
     return <StatusView kind="empty" message="暂无礼物" />
   }
   const pages = Array.from({ length: Math.ceil(gifts.length / PAGE) }, (_, page) =>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { AsyncNotifier, AsyncState } from '~/core/AsyncNotifier'
 import { NavBar } from '~/ui/controls/NavBar'
-import { errorToMessage } from '~/ui/feedback/errors'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
 import { Asset } from '~/ui/pictures/Asset'
 import css from './MarriagePageFrame.module.css'
@@ -28,7 +28,7 @@ export function FateLoaded<T>({ state, holder, children }: LoadedProps<T>) {
     <div className={css.middle}>
       {state.phase === 'error' ? (
         <button type="button" className={css.retry} onClick={() => void holder.refresh()}>
-          {errorToMessage(state.error, '加载失败，点击重试')}
+          <FailureText error={state.error} otherwise="加载失败，点击重试" />
         </button>
       ) : (
         <LoadingSpinner size={30} color="var(--white)" />

@@ -6,6 +6,7 @@ import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { installFakePlatform } from '~/platform/fake/FakePlatform'
 import { CoveredContext } from '../useShown'
+import { FailureText } from './FailureText'
 import { StatusView } from './StatusView'
 import { toastQueue } from './toast'
 
@@ -24,12 +25,19 @@ test.each([
   expect(screen.getByRole('button', { name: '重新加载' })).toBeTruthy()
 })
 
-test('a reason of the service stands in the place of what the page says, and in no toast beside them', () => {
-  const withdraw = vi.spyOn(toastQueue, 'withdraw')
-  render(<StatusView kind="error" error={new ApiError(400, '功能维护中')} message="加载失败，点击重试" />)
-  expect(screen.getByText('功能维护中')).toBeTruthy()
-  expect(withdraw).toHaveBeenCalledWith('功能维护中')
-})
+const refusal = new ApiError(501, '功能维护中')
+test.each([
+  ['page', () => <StatusView kind="error" error={refusal} message="加载失败，点击重试" />],
+  ['sheet', () => <FailureText error={refusal} otherwise="加载失败，点击重试" />],
+])(
+  'a reason of the service stands in the place of what the %s says, and in no toast beside them',
+  (_, View) => {
+    const withdraw = vi.spyOn(toastQueue, 'withdraw')
+    render(<View />)
+    expect(screen.getByText('功能维护中')).toBeTruthy()
+    expect(withdraw).toHaveBeenCalledWith('功能维护中')
+  },
+)
 
 const outage = new TransportError('badResponse', { status: 503 })
 test.each([

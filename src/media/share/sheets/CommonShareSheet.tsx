@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import type { AsyncNotifier } from '~/core/AsyncNotifier'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { parseHexColor } from '~/ui/helpers/colors'
 import { useGuarded } from '~/ui/useGuarded'
 import { useWatch } from '~/ui/useWatch'
@@ -109,7 +110,7 @@ function CommonShareSheet({ relateId, shareKeyType, close, closed }: Props) {
     >
       {phase === 'error' ? (
         <ShareMessageView button="重试" onButton={() => sharing.refresh()}>
-          {errorToMessage(error, FAILED)}
+          <FailureText error={error} otherwise={FAILED} />
         </ShareMessageView>
       ) : phase !== 'data' ? (
         <ShareLoadingView />

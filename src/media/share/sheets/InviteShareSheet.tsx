@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { errorToMessage } from '~/ui/feedback/errors'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { useWatch } from '~/ui/useWatch'
 import type { ShareSheetResult } from '../../public'
 import { loadInvitePoster } from '../poster/invitePoster'
@@ -88,7 +89,7 @@ function InviteShareSheet({ applyModule, shareKeyId, close, closed }: Props) {
     >
       {phase === 'error' ? (
         <ShareMessageView button="重试" onButton={() => posters.refresh()}>
-          {errorToMessage(error, FAILED)}
+          <FailureText error={error} otherwise={FAILED} />
         </ShareMessageView>
       ) : phase !== 'data' ? (
         <ShareLoadingView />

@@ -53,7 +53,7 @@ export const ShareLoadingView = () => (
 )
 
 interface MessageProps {
-  children: string
+  children: ReactNode
   button?: string
   onButton?: () => unknown
 }
