@@ -8,6 +8,7 @@ import { userScope } from '~/core/userScope'
 import { pageStack } from '~/navigation/navigation'
 import { fetchAhead } from '~/navigation/pages'
 import { openSheet } from '~/ui/dialogs/openDialog'
+import { FailureText } from '~/ui/feedback/FailureText'
 import { showToast } from '~/ui/feedback/toast'
 import { guardedHere } from '~/ui/guardedHere'
 import { LoadingSpinner } from '~/ui/motion/LoadingSpinner'
@@ -45,7 +46,7 @@ interface Props {
 
 function AiCallSheet({ robotId, onChoose, closed }: Props) {
   const [entry] = useState(() => new AiCallEntry(robotId, closed))
-  const { phase, data: info } = useWatch(entry)
+  const { phase, data: info, error } = useWatch(entry)
   useEffect(() => void entry.refresh(), [entry])
   useMoments([moments.userBack], () => entry.load())
   return (
@@ -61,7 +62,9 @@ function AiCallSheet({ robotId, onChoose, closed }: Props) {
         <div className={css.state}>
           {phase === 'error' ? (
             <>
-              <p>加载失败</p>
+              <p>
+                <FailureText error={error} otherwise="加载失败" />
+              </p>
               <button type="button" onClick={() => void entry.refresh()}>
                 点击重试
               </button>
