@@ -3,12 +3,14 @@
 import './testPages'
 
 import { act, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { AiHallRobot } from '~/ai/models/AiHallRobot'
 import { SingleCallRecord } from '~/call/records/SingleCallRecord'
 import { userIdProvider, userTokenProvider } from '~/core/session'
+import { shell } from '~/core/shell'
 import { HomeUserCard } from '~/home/lists/HomeUserCard'
 import { pageStack } from '~/navigation/navigation'
+import { ApiError } from '~/net/ApiError'
 import { FateHistoryItem } from '~/social/fate/fateApi'
 import { ContactUser } from '~/social/friends/ContactUser'
 import { VisitorItem } from '~/social/visitors/VisitorItem'
@@ -67,6 +69,15 @@ test('no membership is sold for a matchmaker whom the service does not have', as
   await open('/matchmaker')
   await screen.findByText('进入心动匹配')
   await waitFor(() => expect(screen.queryByText('进入红娘1对1咨询')).toBeNull())
+})
+
+test('who asks for a matchmaker that could not be loaded reads why', async () => {
+  const refusal = new ApiError(400, '红娘休息中')
+  answers.set('matchmaker', () => Promise.reject(refusal))
+  const tell = vi.spyOn(shell, 'actionFailed').mockImplementation(() => {})
+  await open('/matchmaker')
+  await tap('进入红娘1对1咨询')
+  await waitFor(() => expect(tell).toHaveBeenCalledWith(refusal))
 })
 
 test.each([

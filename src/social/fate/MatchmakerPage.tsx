@@ -24,10 +24,7 @@ export default function MatchmakerPage() {
   // Members talk to the matchmaker, others are offered the membership.
   useMoments([moments.membershipChanged, moments.userBack], () => matchmaker.load())
   const [consult] = useGuarded(async () => {
-    if (!data) {
-      void matchmaker.loadIfNeeded()
-      return showToast('红娘信息加载中')
-    }
+    if (!data) return matchmaker.pull()
     if (data.vip) return openChat(String(data.matchmakerUserId))
     await showVipCenterSheet({ targetIndex: 'VipVisitor', type: 'MyVisitor' })
     if (!signal.aborted) await matchmaker.load()
@@ -49,7 +46,10 @@ export default function MatchmakerPage() {
             picture="icon_matchmaker_3.webp"
             button="进入红娘1对1咨询"
             headPic={data?.matchmakerHeadPic}
-            onTap={() => void consult()}
+            onTap={() => {
+              if (!data) showToast('红娘信息加载中')
+              void consult()
+            }}
           />
         )}
       </main>
