@@ -44,8 +44,10 @@ export class PostDetailNotifier extends Notifier<PostDetailState> {
       showToast(NOT_LOADED)
     } catch (error) {
       if (this.signal.aborted) return
-      this.patch({ phase: error instanceof ApiError ? 'missing' : 'failed', error })
-      tellFailure(error, NOT_LOADED)
+      const phase = error instanceof ApiError ? 'missing' : 'failed'
+      this.patch({ phase, error })
+      // A page without a post says by itself that the service couldn't be asked, and goes on asking.
+      if (this.state.post || phase === 'missing') tellFailure(error, NOT_LOADED)
     }
   }
 

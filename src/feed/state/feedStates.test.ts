@@ -239,6 +239,15 @@ test.each([
   expect(showToast).toHaveBeenCalledTimes(toasts)
 })
 
+test('a page without its post shows why, and no toast at each of its tries', async () => {
+  const detail = new PostDetailNotifier(1, null, page)
+  void detail.load()
+  ;(await next(DETAIL)).fail(new TransportError('badResponse', { status: 503 }))
+  await turn()
+  expect(detail.state.phase).toBe('failed')
+  expect(showToast).not.toHaveBeenCalled()
+})
+
 test('a like on the page of a post outlives its load, and shows in the lists', async () => {
   const list = await loaded(hot, 1)
   const detail = new PostDetailNotifier(1, list.state.items[0]!, page)
