@@ -9,6 +9,7 @@ import { loadCharacterChoices } from './loadCharacterChoices'
 export default function AiCharacterEditPage({ robotId }: { robotId: number }) {
   const [{ phase, data, error }, choices] = usePageLoad(
     (page) => new AsyncNotifier((signal) => loadCharacterChoices(robotId, signal), page),
+    null,
   )
   return (
     <TitledPage grey clear title={robotId > 0 ? '编辑人物' : '创建人物'}>
