@@ -44,7 +44,9 @@ const handlers: readonly BusinessCodeHandler[] = [
 export function refuse(envelope: ResponseEnvelope, request: HttpRequest): never {
   const { code, message, errorData } = envelope
   const handler = handlers.find((one) => one.code === code)
-  const error = new ApiError(code, message ?? '', errorData, handler?.defaultMessage)
+  // A refusal with a dialog has its reason there.
+  const sent = (code === HAS_DIALOG && parseString(errorData?.content)) || message || ''
+  const error = new ApiError(code, sent, errorData, handler?.defaultMessage)
   if (!handler) log(`业务错误: ${code} - ${message}`)
   else if (handler.handle(envelope, request)) markAsTold(error)
   throw error

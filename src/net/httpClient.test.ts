@@ -127,7 +127,7 @@ test('code 505 shows the dialog that the service describes', async () => {
     cancelable: 'TRUE',
     cancelBtnText: '',
   }
-  await failure({ code: 505, errorData })
+  expect(await failure({ code: 505, message: '弹窗', errorData })).toMatchObject({ reason: '去认证' })
   expect(shell.serverDialog).toHaveBeenCalledExactlyOnceWith({
     title: '提示',
     content: '去认证',

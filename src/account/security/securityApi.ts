@@ -33,8 +33,8 @@ export const securityApi = {
   requestBindAlipay: post('user/acct/info/bindAlipay').takes<{ code: string }>(),
   requestUnbindAlipay: post('user/acct/info/uniteAlipay'),
   requestAlipayAuthInfo: post('user/acct/login/alipayAuthInfo', AliAuthInfo),
-  /** Asks whether the account may be closed. The dialog after a refusal tells the user why. */
-  requestCheckDestroy: post('user/acct/login/checkDestroy'),
+  /** Asks whether the account may be closed. The question after a refusal tells the user why: nothing else does. */
+  requestCheckDestroy: post('user/acct/login/checkDestroy', undefined, { quiet: true }),
   requestDestroyAccount: post('user/acct/login/destroyAccountV1').takes<{
     reason: string
   }>(),
