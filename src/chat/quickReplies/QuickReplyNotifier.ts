@@ -43,13 +43,13 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
   /** Adds a greeting. Rejects when the service doesn't take it. */
   async add(content: string): Promise<void> {
     await api.add({ content }, { signal: this.signal })
-    await this.#try(() => this.#loadOwn())
+    await this.#loadChanged()
   }
 
   /** Deletes a greeting. Rejects when the service doesn't. */
   async delete(replyId: number): Promise<void> {
     await api.delete({ replyId }, { signal: this.signal })
-    await this.#try(() => this.#loadOwn())
+    await this.#loadChanged()
   }
 
   /** Loads the user's greetings. An answer that comes after that to a later request is out of date, and is dropped. */
@@ -57,6 +57,13 @@ export class QuickReplyNotifier extends Notifier<QuickReplyState> {
     const asked = ++this.#asked
     const { list } = await api.own({}, { signal: this.signal })
     if (asked === this.#asked) this.patch({ own: list })
+  }
+
+  /** Loads them after a change. Where that fails, the old ones go: the list then says why, and offers another try. */
+  async #loadChanged(): Promise<void> {
+    const loading = this.#loadOwn()
+    const asked = this.#asked
+    await loading.catch((error) => asked === this.#asked && this.patch({ own: null, error }))
   }
 
   async #try(load: () => Promise<unknown>): Promise<void> {
