@@ -165,13 +165,14 @@ test.each([
       path,
       base: domains.apiBase,
       startedAt: performance.now(),
-    } as HttpRequest).catch(() => {})
-  void ask('slow')
+    } as HttpRequest).catch((error: Error) => error.message)
+  const slow = ask('slow')
   void ask('slower')
   await vi.advanceTimersByTimeAsync(10_000)
   if (isAnswered) await ask('quick')
   await vi.advanceTimersByTimeAsync(20_000)
   expect(retried).toHaveBeenCalledTimes(times)
+  expect(await slow).toBe(isAnswered ? '请求超时，请稍后重试' : '网络恢复中，正在切换线路...')
   // The second request fails while the search still goes on.
   await vi.advanceTimersByTimeAsync(1)
   endSearch(null)

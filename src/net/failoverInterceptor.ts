@@ -23,7 +23,7 @@ export function failoverInterceptor(domains: DomainManager): Interceptor {
           void domains.checkDomains()
         } else domains.checkAfterRest()
         // Also for requests that fail during the search: their own texts would blame the user's network.
-        if (domains.isChecking) error.message = '网络恢复中，正在切换线路...'
+        if (domains.isChecking && !hangs) error.message = '网络恢复中，正在切换线路...'
       }
       throw error
     }
