@@ -117,6 +117,7 @@ function LayerView({ layer, height, covered, inert }: LayerProps) {
       inert={inert}
       data-modal={modal === true}
       data-leaving={leaving}
+      data-covered={covered}
     >
       {/* The layer closes after React's work: what it sets off may fail too, or open the same layer again. */}
       <ErrorBoundary onError={() => setTimeout(() => layers.fail(layer.id))}>
