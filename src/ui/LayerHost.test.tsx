@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { AppFrame } from './AppFrame'
 import { openDialog } from './dialogs/openDialog'
 import { EachAlone } from './EachAlone'
@@ -116,7 +116,8 @@ test('a dialog begins once: a page over it changes nothing in it, and takes the 
   const events: string[] = []
   render(<AppFrame>page</AppFrame>)
   act(() => layers.setPage('/'))
-  const dialog = await act(async () => openLayer(() => <Field events={events} />, { modal: true }))
+  const draw = vi.fn(() => <Field events={events} />)
+  const dialog = await act(async () => openLayer(draw, { modal: true }))
   const field = screen.getByRole<HTMLInputElement>('textbox')
   field.value = '半句话'
   const hasFocus = () => document.querySelector('[data-modal]')?.contains(document.activeElement)
@@ -127,6 +128,7 @@ test('a dialog begins once: a page over it changes nothing in it, and takes the 
   expect([screen.getByRole<HTMLInputElement>('textbox').value, hasFocus()]).toEqual(['半句话', true])
   await act(async () => dialog.remove())
   expect(events).toEqual(['opened', 'in front', 'covered', 'in front', 'closed'])
+  expect(draw).toHaveBeenCalledTimes(1)
 })
 
 test('who is back from a page that a link in a dialog has opened goes on at that link', async () => {

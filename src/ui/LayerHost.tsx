@@ -1,4 +1,4 @@
-import { type MouseEvent, type ReactElement, useLayoutEffect, useRef, useState } from 'react'
+import { type MouseEvent, memo, type ReactElement, useLayoutEffect, useRef, useState } from 'react'
 import hidden from './Covered.module.css'
 import { EachAlone } from './EachAlone'
 import { ErrorBoundary } from './ErrorBoundary'
@@ -121,10 +121,10 @@ function LayerView({ layer, height, covered, inert }: LayerProps) {
     >
       {/* The layer closes after React's work: what it sets off may fail too, or open the same layer again. */}
       <ErrorBoundary onError={() => setTimeout(() => layers.fail(layer.id))}>
-        <CoveredContext value={covered}>{begun && <Content {...layer} />}</CoveredContext>
+        <CoveredContext value={covered}>{begun && <Content render={layer.render} />}</CoveredContext>
       </ErrorBoundary>
     </div>
   )
 }
 
-const Content = ({ render }: Pick<Layer, 'render'>) => render()
+const Content = memo(({ render }: Pick<Layer, 'render'>) => render())
