@@ -4,26 +4,32 @@ import { expect, test, vi } from 'vitest'
 import { logIn, takePhone, world } from '~/im/testMessaging'
 import { after } from '~/platform/fake/FakeChannels'
 import { drawPage, pass, tap } from '~/testing/drawnPage'
+import { layers } from '~/ui/layers'
 import { openQuickReplySheet } from './QuickReplySheet'
 
-test('a greeting is sent as often as it may be, and no more', async () => {
+test('a greeting is sent as often as it may be, also in a chat above the sheet, and no more', async () => {
   await takePhone({ users: { t7: '7' } })
   await logIn()
-  const list = [0, 1].map((remainTimes) => ({
-    replyId: remainTimes,
-    content: `早安${remainTimes}`,
-    remainTimes,
-  }))
-  world.answers.set('list', () => ({ list }))
+  const remaining = [0, 1, 1]
+  const list = () =>
+    remaining.map((remainTimes, replyId) => ({ replyId, content: `早安${replyId}`, remainTimes }))
+  world.answers.set('list', () => ({ list: list() }))
   world.answers.set('hot', () => ({}))
+  layers.setPage('chat')
   await drawPage(null)
   const chosen: unknown[] = []
   await act(async () => void openQuickReplySheet().then((text) => chosen.push(text)))
   await pass()
   await tap(/^早安0/)
-  expect([chosen, world.toast.mock.calls.flat()]).toEqual([[], ['该招呼语使用次数已用完']])
+  act(() => layers.setPage('another chat'))
+  remaining[1] = 0
+  act(() => layers.setPage('chat'))
+  await pass()
   await tap(/^早安1/)
-  expect(chosen).toEqual(['早安1'])
+  const usedUp = '该招呼语使用次数已用完'
+  expect([chosen, world.toast.mock.calls.flat()]).toEqual([[], [usedUp, usedUp]])
+  await tap(/^早安2/)
+  expect(chosen).toEqual(['早安2'])
 })
 
 test('a second tap on the cross deletes no other greeting, which has taken the place of the first', async () => {

@@ -6,6 +6,7 @@ import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { StatusView } from '~/ui/feedback/StatusView'
 import { showToast } from '~/ui/feedback/toast'
 import { Icon } from '~/ui/pictures/Icon'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { QuickReplyBean } from './FastReplyBean'
 import { quickReplies } from './QuickReplyNotifier'
@@ -29,7 +30,11 @@ interface Props {
 function QuickReplySheet({ close, closed }: Props) {
   const { isLoading, error, own, hot } = useWatch(quickReplies)
   const [tab, setTab] = useState(0)
-  useEffect(() => void quickReplies().load(), [])
+  const active = useActive()
+  // In a chat that lay over the sheet the user may have sent some of them, too.
+  useEffect(() => {
+    if (active) void quickReplies().load()
+  }, [active])
 
   const pickOwn = ({ content, remainTimes }: QuickReplyBean) => {
     if (remainTimes !== null && remainTimes <= 0) showToast('该招呼语使用次数已用完')
