@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Value } from '~/core/Notifier'
 import { takeSound } from '~/core/takeSound'
 import { createAudioPlayer } from '~/media/voice/createAudioPlayer'
@@ -7,6 +7,7 @@ import type { AudioPlayer } from '~/platform/Platform'
 import { type CloseDialog, openSheet } from '~/ui/dialogs/openDialog'
 import { showToast } from '~/ui/feedback/toast'
 import { Asset } from '~/ui/pictures/Asset'
+import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import type { AiVoiceOption } from '../models/AiHallRobot'
 import css from './pickVoice.module.css'
@@ -14,7 +15,7 @@ import css from './pickVoice.module.css'
 /** Plays samples of voices, one at a time. The state is the id of the voice that is heard; "" in silence. */
 class VoiceDemos extends Value<string> {
   #player: AudioPlayer | null = null
-  readonly #silence = () => {
+  readonly silence = () => {
     this.#player?.stop()
     // A player that hasn't sounded yet says nothing of its stop.
     this.set('')
@@ -27,8 +28,8 @@ class VoiceDemos extends Value<string> {
   async toggle({ voiceId, demoFileUrl }: AiVoiceOption): Promise<void> {
     const url = normalizeCdnUrl(demoFileUrl)
     if (url === '') return
-    if (this.state === voiceId) return this.#silence()
-    if (!takeSound(this.#silence)) return
+    if (this.state === voiceId) return this.silence()
+    if (!takeSound(this.silence)) return
     this.#player ??= this.#create()
     this.#player.stop()
     this.set(voiceId)
@@ -78,6 +79,10 @@ interface Props {
 function VoiceSheet({ voices, chosenId, demos, close }: Props) {
   const [chosen, choose] = useState(chosenId)
   const playing = useWatch(demos)
+  const active = useActive()
+  useEffect(() => {
+    if (!active) demos.silence()
+  }, [demos, active])
   return (
     <div className={css.sheet}>
       <header className={css.header}>
