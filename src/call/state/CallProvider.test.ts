@@ -199,7 +199,8 @@ describe('taking a call', () => {
     ['refused', refusal, false, 'waiting'],
     ['taken in another window', refusal, true, 'ended'],
     ['accepted, though the answer was lost', lost, true, 'accepted'],
-    ['accepted, as is heard soon after the answer was lost', lost, 'later', 'accepted'],
+    ['accepted, as is heard soon after the answer was lost', lost, 1000, 'accepted'],
+    ['taken in another window, since it has failed in this one', lost, 5000, 'ended'],
     ['not heard of', lost, false, 'waiting'],
   ])('%s', async (_what, answer, heard, state) => {
     ring()
@@ -208,8 +209,10 @@ describe('taking a call', () => {
       return answer()
     })
     const done = callProvider().acceptCall()
-    await pass(1000)
-    if (heard === 'later') tell('NetCallAccept')
+    if (typeof heard === 'number') {
+      await pass(heard)
+      tell('NetCallAccept')
+    }
     await pass(5000)
     await done
     expect([me().phase, rtc().microphoneOn]).toEqual([state, state === 'accepted'])
