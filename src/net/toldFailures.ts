@@ -34,12 +34,15 @@ function forget(): void {
   last = { ...last, at: Number.NEGATIVE_INFINITY }
 }
 
+/** The statuses of a service that can't answer now, or of a gateway before it. */
+const OUTAGE = [429, 502, 503, 504]
+
 /**
- * Tries again what the service was unable to answer (503), and nothing else. The user knows of the failure: if it
- * happens again, they read no more of it.
+ * Tries again what the service was unable to answer, and nothing else. The user knows of the failure: if it happens
+ * again, they read no more of it.
  */
 export function retryOutage(error: unknown, retry: () => unknown): unknown {
-  if (!(error instanceof TransportError) || error.status !== 503) return
+  if (!(error instanceof TransportError) || !OUTAGE.includes(error.status ?? 0)) return
   remember(error)
   return retry()
 }

@@ -39,17 +39,13 @@ test.each([
   },
 )
 
-const outage = new TransportError('badResponse', { status: 503 })
+const answered = (status: number) => new TransportError('badResponse', { status })
 test.each([
-  ['in front after an outage', 'heartbeat', outage, false, 1],
-  ['under another page', 'heartbeat', outage, true, 0],
-  [
-    'in front after another failure',
-    'heartbeat',
-    new TransportError('badResponse', { status: 500 }),
-    false,
-    0,
-  ],
+  ['in front after an outage', 'heartbeat', answered(503), false, 1],
+  ['in front that a gateway has answered', 'heartbeat', answered(502), false, 1],
+  ['in front among too many requests', 'heartbeat', answered(429), false, 1],
+  ['under another page', 'heartbeat', answered(503), true, 0],
+  ['in front after another failure', 'heartbeat', answered(500), false, 0],
   ['whose line was dead', 'networkBack', new TransportError('connectionTimeout'), true, 1],
 ] as const)('a page tries again by itself: one %s, at "%s"', async (_, moment, error, covered, times) => {
   const retry = vi.fn()
