@@ -102,8 +102,7 @@ test('on a translated page a picture that was missing comes back', async () => {
   fireEvent.error(container.querySelector('img') ?? expect.fail())
   expect(container.querySelector('i')).toBeTruthy()
   await act(() => moments.networkBack.run())
-  expect([container.querySelector('i'), container.querySelector('img')?.getAttribute('src')]).toEqual([
-    null,
-    '/coin.png',
-  ])
+  const picture = container.querySelector('img[src="/coin.png"]')
+  fireEvent.load(picture ?? expect.fail())
+  expect(container.querySelector('i')).toBeNull()
 })

@@ -14,8 +14,8 @@ interface Props {
 
 /**
  * Asks for a picture that has failed: a few times while its page is in front, each time that the page comes back to the
- * front, and when the network is back. It is drawn beside failed pictures alone, since whatever knows which page is in
- * front is drawn anew when another page opens.
+ * front, when the network is back, and once when the service answers again. It is drawn beside failed pictures alone,
+ * since whatever knows which page is in front is drawn anew when another page opens.
  */
 export function AskAgain({ isAsked, ask }: Props) {
   const isShown = useShown()
@@ -25,6 +25,7 @@ export function AskAgain({ isAsked, ask }: Props) {
   latest.current = ask
 
   useMoments([moments.networkBack], ask)
+  useEffect(() => moments.heartbeat.add(() => latest.current(), { once: true }), [])
   useEffect(() => {
     if (!isShown) wasHidden.current = true
     if (!isShown || isAsked) return

@@ -3,6 +3,7 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { moments } from '~/core/moments'
 import { CoveredContext } from '../useShown'
 import { AiMark } from './AiMark'
 import { NetworkImageView } from './NetworkImageView'
@@ -89,8 +90,23 @@ test('a message that is drawn just as the portrait of another one comes has it t
   vi.restoreAllMocks()
 })
 
-test('a companion is marked also while the picture of the mark is missing', () => {
+test('a companion is marked also while the picture of the mark is missing, which is asked for again', async () => {
+  vi.useFakeTimers()
   render(<AiMark name="mark.png" />)
-  fireEvent.error(screen.getByRole('img', { name: 'AI' }))
-  expect(screen.getByText('AI')).toBeTruthy()
+  const picture = screen.getByRole('img', { name: 'AI' })
+  /** Lets the picture fail, and tells whether the app asks for it again by then. */
+  const isAskedAfter = async (wait: () => Promise<unknown>) => {
+    fireEvent.error(picture)
+    expect(screen.getByText('AI')).toBeTruthy()
+    await act(wait)
+    return picture.hasAttribute('src')
+  }
+  expect(await isAskedAfter(() => vi.advanceTimersByTimeAsync(5000))).toBe(true)
+  expect(await isAskedAfter(moments.heartbeat.run)).toBe(true)
+  // The file may not exist at all.
+  expect(await isAskedAfter(moments.heartbeat.run)).toBe(false)
+  await act(moments.networkBack.run)
+  fireEvent.load(picture)
+  expect(screen.queryByText('AI')).toBeNull()
+  vi.useRealTimers()
 })
