@@ -1,4 +1,5 @@
 import { openChat } from '~/chat/public'
+import { MeantButton } from '~/ui/controls/MeantButton'
 import { Asset } from '~/ui/pictures/Asset'
 import { AvatarView } from '~/ui/pictures/AvatarView'
 import { useWatch } from '~/ui/useWatch'
@@ -15,8 +16,7 @@ export function StruckUpBar({ at }: { at: 'top' | 'bottom' }) {
     <div key={userId} className={css.bar} data-at={at}>
       <AvatarView url={headPic} size={36} />
       <span className={css.text}>您已搭讪 {nickname}</span>
-      <button
-        type="button"
+      <MeantButton
         className={css.chat}
         onClick={() => {
           close()
@@ -24,10 +24,10 @@ export function StruckUpBar({ at }: { at: 'top' | 'bottom' }) {
         }}
       >
         去聊聊
-      </button>
-      <button type="button" className={css.close} aria-label="关闭" onClick={close}>
+      </MeantButton>
+      <MeantButton className={css.close} aria-label="关闭" onClick={close}>
         <Asset name="assets/images/common/icon_close_grey_05.png" width={18} height={18} />
-      </button>
+      </MeantButton>
     </div>
   )
 }
