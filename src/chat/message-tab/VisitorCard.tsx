@@ -16,6 +16,9 @@ export function VisitorCard() {
   const visitor = useWatch(conversationList, (state) => state.chatHome?.visitInfo ?? null)
   const [open, busy] = useGuarded(() => checkVisitorPermission(signal, 'Visit'))
   const look = conversationLook()
+  const known = [visitor?.age && `${visitor.age}岁`, visitor?.distance && `离你${visitor.distance}`]
+    .filter(Boolean)
+    .join('，')
   return (
     <button type="button" className={css.card} aria-busy={busy} onClick={open}>
       <span className={css.portrait}>
@@ -35,9 +38,7 @@ export function VisitorCard() {
           最近谁看过你
         </b>
         <span className={css.note} style={{ WebkitLineClamp: look.visitorLines }}>
-          {visitor
-            ? `其中一人${visitor.age}岁${visitor.distance && `，离你${visitor.distance}`}`
-            : '对你感兴趣的人一直默默关注着你'}
+          {known ? `其中一人${known}` : '对你感兴趣的人一直默默关注着你'}
         </span>
       </span>
       <span className={css.look}>去看看</span>

@@ -36,7 +36,7 @@ export function VisitorCard({ visitor }: { visitor: VisitorItem }) {
               height={10}
               label={female ? '女' : '男'}
             />
-            {visitor.age}
+            {visitor.age || null}
           </span>
           {area && (
             <span className={css.area}>
