@@ -16,6 +16,7 @@ import { IM_OK, IM_PEER_BLOCKED } from '~/platform/im'
 import { log } from '~/platform/log'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
+import { layers } from '~/ui/layers'
 import type { SendMsgBean } from '../models/SendMsgBean'
 import type { Chat } from '../state/Chat'
 import { handleSendError } from './handleSendError'
@@ -71,6 +72,7 @@ async function prepare(
   { stored, replyId, again }: Delivery,
   turn: Turn,
 ): Promise<ChatMessage | null> {
+  const { here } = layers
   const [message] = await Promise.all([withFileUploaded(chat, given), stored])
   if (!message) return null
   chat.signal.throwIfAborted()
@@ -94,7 +96,7 @@ async function prepare(
     fail(message, 'WEB')
     turn.end()
     if (error instanceof DOMException) showToast(TIMED_OUT)
-    else if (check?.tell) check.tell(error)
+    else if (check?.tell) check.tell(error, here)
     else if (check?.reactions === 'none') tellFailure(error)
     else await handleSendError(chat, error, check?.reactions === 'all' && !again)
     return null

@@ -3,6 +3,7 @@ import '../testChat'
 
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { buildSettings } from '~/core/buildSettings'
+import { sleep } from '~/core/signals'
 import { LiveGiftDto } from '~/gift/models/GiftInfoBeans'
 import { type GiftPanelNotifier, giftPanelNotifierFor } from '~/gift/panel/GiftPanelNotifier'
 import { type GiftRefusal, handleRefusal } from '~/gift/panel/GiftRefusal'
@@ -14,6 +15,7 @@ import { ChatUser, MsgStyle } from '~/im/models/ChatUser'
 import { TransportError } from '~/net/TransportError'
 import { IM_OK } from '~/platform/im'
 import { customContent } from '~/testing/messages'
+import { layers } from '~/ui/layers'
 import { describeChat, last, ME, openChat, PEER, refuse, settle, storedWith, world } from '../testChat'
 
 const sheet = vi.hoisted(() => vi.fn(async () => false))
@@ -213,6 +215,25 @@ test('a gift that goes on with a tap reaches the peer as the service has it, not
   })
   expect(last(chat)).toMatchObject({ content: arrived?.content, sdkMessage: { sentStatus: 'sent' } })
   expect(world.effects).toMatchObject([{ animation: { webUrl: 'red.webp' } }])
+})
+
+test.each([
+  ['in the chat is offered coins', 'the chat', [[30]], []],
+  ['on another page by then only reads so', 'a call', [], [['余额不足']]],
+])('who has too few coins for a gift that goes on with a tap, and is %s', async (_, page, offered, told) => {
+  layers.setPage('the chat')
+  const chat = await openChat()
+  answer(() => {
+    throw new TransportError('receiveTimeout')
+  })
+  await give()
+  answer(() => sleep(1000).then(refuse(1011, '30')))
+  world.toast.mockClear()
+  chat.resendMessage(last(chat))
+  layers.setPage(page)
+  await settle(2000)
+  layers.setPage(null)
+  expect([sheet.mock.calls, world.toast.mock.calls]).toEqual([offered, told])
 })
 
 test('taps at 0, 150 and 250 ms buy two gifts', async () => {

@@ -27,8 +27,8 @@ interface Check {
   ) => Promise<Consent> | null
   /** The words for the log when the service refuses. */
   readonly refused: string
-  /** Tells the user of a failure, where its reason doesn't say enough. */
-  readonly tell?: (error: unknown) => void
+  /** Tells the user of a failure, where its reason doesn't say enough. `here` is from the time of their tap. */
+  readonly tell?: (error: unknown, here: AbortSignal) => void
   /** What the user sees after a refusal: everything, everything but the notices in the chat, or nothing. */
   readonly reactions: 'all' | 'no notices' | 'none'
 }
@@ -126,7 +126,7 @@ const sendKinds = {
         return { ...SendMsgBean.missing, change: (sender) => paidGift(sender, message, result) }
       },
       refused: '赠送礼物失败: ',
-      tell: (error) => void handleRefusal(refusalOf(error)),
+      tell: (error, here) => void handleRefusal(refusalOf(error, here)),
       reactions: 'none',
     },
   },

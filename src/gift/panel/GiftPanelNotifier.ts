@@ -103,9 +103,7 @@ export class GiftPanelNotifier extends Notifier<GiftPanelState> {
     } catch (error) {
       if (isAbort(error)) throw error
       log.error('赠送礼物失败: ', error)
-      const refusal = refusalOf(error)
-      // Coins are sold over the page that needed them, not over the next one or a call.
-      throw here.aborted && refusal.missingCoins !== null ? new GiftRefusal('余额不足') : refusal
+      throw refusalOf(error, here)
     } finally {
       this.patch({ isSending: --this.#sending > 0 })
     }

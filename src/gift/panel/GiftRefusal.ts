@@ -22,7 +22,16 @@ export class GiftRefusal extends Error {
 const TOO_FEW_COINS = 1001
 const MISSING_COINS = 1011
 
-export function refusalOf(error: unknown): GiftRefusal {
+/**
+ * Gives why a gift was not sent. Once `here` has aborted, the user only reads that coins are missing: they are sold over
+ * the page that needed them, not over the next one or a call.
+ */
+export function refusalOf(error: unknown, here?: AbortSignal): GiftRefusal {
+  const refusal = readRefusal(error)
+  return here?.aborted && refusal.missingCoins !== null ? new GiftRefusal('余额不足') : refusal
+}
+
+function readRefusal(error: unknown): GiftRefusal {
   if (error instanceof GiftRefusal) return error
   // The answer may have been lost after the coins were taken.
   if (error instanceof TransportError)
