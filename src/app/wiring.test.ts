@@ -281,7 +281,7 @@ test('visitors whom the user has seen are no longer counted in the message list'
 
 test('a user who has proved their name is no longer invited to it', async () => {
   const { homeInfoProvider } = await import('~/home/info/HomeInfoNotifier')
-  const { announceVerified } = await import('~/account/verification/VerifyAgreementNotifier')
+  const { announceVerified } = await import('~/account/verification/announceVerified')
   const invitation = () => homeInfoProvider().state.data?.certGuide
   const person = service.world.person(me()) ?? expect.fail()
   person.realPerson = false

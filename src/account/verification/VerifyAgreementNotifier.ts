@@ -2,7 +2,6 @@ import { Notifier } from '~/core/Notifier'
 import { type Latest, latest, unawaited } from '~/core/signals'
 import { sleepOrNetwork } from '~/core/sleepOrNetwork'
 import { perUser } from '~/core/userScope'
-import { popupQueue } from '~/navigation/PopupQueue'
 import { TransportError } from '~/net/TransportError'
 import { isOhos } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -11,6 +10,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { allPermissionsGranted, requestPermissionsWithRationale } from '~/ui/permissions/requestPermissions'
 import type { VerificationMode } from '../public'
+import { announceVerified } from './announceVerified'
 import { type NativeVerifyResult, runNativeVerification } from './runNativeVerification'
 import { authTypes, type CertificationRequest, verificationApi } from './verificationApi'
 
@@ -152,9 +152,3 @@ export class VerifyAgreementNotifier extends Notifier<VerifyPageState> {
 }
 
 export const verifyAgreementProvider = perUser((signal) => new VerifyAgreementNotifier(signal))
-
-/** Tells that the user has passed a check; the service's notice that has asked for it closes. */
-export function announceVerified(): void {
-  const { verified } = popupQueue()
-  verified.set(verified.state + 1)
-}

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { ApiError } from '~/net/ApiError'
 import { TransportError } from '~/net/TransportError'
 import { never, refused } from '~/platform/fake/FakeChannels'
@@ -9,6 +10,7 @@ import * as toast from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { verifyAgreementProvider } from './VerifyAgreementNotifier'
 import { CertificationToken, verificationApi } from './verificationApi'
+import { startRealPersonVerificationFromChat } from './verifyFromChat'
 
 let phone: FakePlatform
 let saved: unknown[]
@@ -63,6 +65,12 @@ test('without a face check the result is saved at once, and the camera is asked 
     [{ authType: 'RealHeadCheck', realName: '', certNum: '' }],
     0,
   ])
+})
+
+test('whoever passes a check from a chat is no longer invited to it', async () => {
+  vi.mocked(verificationApi.getCertificationToken).mockResolvedValue(CertificationToken.missing)
+  await startRealPersonVerificationFromChat(page, () => {})
+  expect([saved.length, popupQueue().verified.state]).toEqual([1, 1])
 })
 
 test.each<[string, (left: AbortController) => void]>([

@@ -2,6 +2,7 @@ import { ApiError } from '~/net/ApiError'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
 import { openRealPeopleAuth } from '../public'
+import { announceVerified } from './announceVerified'
 import { verificationApi } from './verificationApi'
 
 /** The code of a refusal: the user has to change their portrait first. The caller tells them so. */
@@ -15,7 +16,10 @@ export async function startRealPersonVerificationFromChat(
   const request = { authType: 'RealHead' } as const
   try {
     const { need } = await verificationApi.getCertificationToken(request)
-    if (!need) await verificationApi.saveCertificationResult(request)
+    if (!need) {
+      await verificationApi.saveCertificationResult(request)
+      announceVerified()
+    }
     if (page.aborted) return
     if (need) void openRealPeopleAuth()
     else showToast('认证成功')

@@ -4,7 +4,7 @@ import '../testMessaging'
 import type { ReactElement } from 'react'
 import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
-import { announceVerified } from '~/account/verification/VerifyAgreementNotifier'
+import { announceVerified } from '~/account/verification/announceVerified'
 import { saveAlertSwitch } from '~/core/alertSwitches'
 import {
   currentCall,
