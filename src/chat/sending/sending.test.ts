@@ -4,6 +4,7 @@ import '../testChat'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { logoutLocally } from '~/account/session/logout'
 import { buildSettings } from '~/core/buildSettings'
+import { moments } from '~/core/moments'
 import { connectShell } from '~/core/shell'
 import { sleep } from '~/core/signals'
 import { ExpressionAnimationBean } from '~/im/messageTypes/expressionMessages'
@@ -298,6 +299,20 @@ describe('the word of the service', () => {
     leave()
     await settle(2000)
     expect(world.toast.mock.calls).toEqual([[words]])
+  })
+
+  test('sells no coins to who is back from buying some, and tells of all else that has waited', async () => {
+    const chat = chatDetail(PEER)
+    chat.subscribe(() => {})
+    await settle()
+    for (const code of [1011, 2502]) {
+      world.answers.set('sendMsg', refuse(code))
+      chat.sendChatText('你好')
+      await settle()
+    }
+    await moments.coinsBought.run()
+    chat.effects.listen((effect) => world.effects.push(effect))
+    expect(world.effects).toEqual([{ kind: 'needAiChatPay' }])
   })
 
   test('puts the offers into the chat when a first text finds no coins, never for a resend or picture', async () => {

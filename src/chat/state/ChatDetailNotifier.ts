@@ -54,6 +54,9 @@ export class ChatDetailNotifier extends ChatMessages {
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.renewDetail()), options)
     moments.userBack.add(() => this.keepAliveFor(this.renewDetail()), options)
+    // Whoever has just bought coins on another page needs no others when they are back.
+    const sales = ['rechargeScene', 'goldExpendBubble']
+    moments.coinsBought.add(() => this.effects.drop(({ kind }) => sales.includes(kind)), options)
     // The detail has the user's own name and portrait, too.
     currentSessionProvider.subscribe(() => this.keepAliveFor(this.renewDetail()), options)
     this.signal.addEventListener('abort', () => clearTimeout(this.#bannerTimer), { once: true })

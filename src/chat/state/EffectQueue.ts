@@ -17,6 +17,11 @@ export class EffectQueue<T> {
     this.#listeners.at(-1)?.(effect)
   }
 
+  /** Forgets what has waited, and isn't wanted any more. */
+  drop(isOver: (effect: T) => boolean): void {
+    for (const effect of this.#waiting.splice(0)) if (!isOver(effect)) this.#waiting.push(effect)
+  }
+
   /**
    * Calls the listener with everything that has waited, and with all that follows until the returned function is
    * called.
