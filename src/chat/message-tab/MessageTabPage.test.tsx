@@ -4,6 +4,7 @@ import '~/im/testMessaging'
 import { act, cleanup, screen, within } from '@testing-library/react'
 import { useState } from 'react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { announceVerified } from '~/account/verification/announceVerified'
 import { callRecordList } from '~/call/records/CallRecordListNotifier'
 import { insertRecord } from '~/call/records/insertCallRecord'
 import { CallRecordListInfo, SingleCallRecord } from '~/call/records/SingleCallRecord'
@@ -164,6 +165,23 @@ test('whoever has won a close friend on another main tab finds them among the ot
   await act(async () => showTab(true))
   await pass()
   screen.getByText('小林')
+})
+
+test.each<[string, () => unknown]>([
+  ['has signed in for the day', () => moments.signedIn.run()],
+  ['has shown their face', announceVerified],
+  ['has bought coins', () => moments.coinsBought.run()],
+])('whoever %s is no longer told to above the conversations', async (_, finish) => {
+  const entry = { type: 'PBBANK_TEXT', title: '每日任务' }
+  world.answers.set('home', () => ({ actReceiveMessages: [entry] }))
+  await loadHome()
+  screen.getByText('每日任务')
+  await act(async () => cover(true))
+  world.answers.set('home', () => ({}))
+  await act(async () => void finish())
+  await act(async () => cover(false))
+  await pass()
+  expect(screen.queryByText('每日任务')).toBeNull()
 })
 
 test('the dot at the friends goes when the user comes to them, also while their list loads', async () => {

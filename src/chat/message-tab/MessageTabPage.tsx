@@ -4,6 +4,7 @@ import { moments } from '~/core/moments'
 import { conversationList } from '~/im/conversations/ConversationListNotifier'
 import { ConversationListView } from '~/im/views/ConversationListView'
 import { conversationLook } from '~/im/views/conversationLook'
+import { popupQueue } from '~/navigation/PopupQueue'
 import { useRequestedSubTab } from '~/navigation/useRequestedSubTab'
 import { openMessageSettings } from '~/settings/public'
 import { CloseFriendsList } from '~/social/friends/CloseFriendsList'
@@ -33,9 +34,13 @@ export default function MessageTabPage() {
     void conversationList().ensureLoaded()
     void conversationList().loadChatHome()
     void conversationList().refreshUnreadCount()
+    // Whoever has shown their face is no longer told to here.
+    return popupQueue().verified.subscribe(() => void conversationList().loadChatHome())
   }, [])
-  // Another day may have its own tasks, and there may be visitors: nothing else tells of them.
-  useMoments([moments.userBack], () => conversationList().loadChatHome())
+  // The same goes for the daily sign-in and for coins. Another day may have its own tasks, and there may be visitors:
+  // nothing else tells of them.
+  const { userBack, signedIn, coinsBought } = moments
+  useMoments([userBack, signedIn, coinsBought], () => conversationList().loadChatHome())
 
   const select = (index: number) => {
     if (index === selected) return

@@ -53,6 +53,7 @@ export class ChatDetailNotifier extends ChatMessages {
     // The detail may have been lost on the way although the messaging connection has held.
     moments.networkBack.add(() => this.keepAliveFor(this.#loadMissing()), options)
     moments.membershipChanged.add(() => this.keepAliveFor(this.renewDetail()), options)
+    moments.coinsBought.add(() => this.keepAliveFor(this.renewDetail()), options)
     moments.userBack.add(() => this.keepAliveFor(this.renewDetail()), options)
     // Whoever has just bought coins on another page needs no others when they are back.
     const sales = ['rechargeScene', 'goldExpendBubble']

@@ -18,7 +18,8 @@ export function MineFrame({ children }: { children: (info: UserDetailInfo) => Re
   useEffect(() => {
     if (isShown) void mineInfoProvider().refresh()
   }, [isShown])
-  useMoments([moments.membershipChanged, moments.signedIn], () => mineInfoProvider().load())
+  const { membershipChanged, coinsBought, signedIn } = moments
+  useMoments([membershipChanged, coinsBought, signedIn], () => mineInfoProvider().load())
 
   if (phase === 'error')
     return <StatusView kind="error" error={error} onButton={() => mineInfoProvider().refresh()} />

@@ -1,3 +1,4 @@
+import { moments } from '~/core/moments'
 import { userScope } from '~/core/userScope'
 import { payAgainIfLost } from '~/net/askAgainIfLost'
 import { post } from '~/net/endpoint'
@@ -5,4 +6,7 @@ import { post } from '~/net/endpoint'
 const start = post('act/goldexpend/start')
 
 /** Doubles the coins. */
-export const startDoubling = (): Promise<unknown> => payAgainIfLost(start, userScope.signal)
+export async function startDoubling(): Promise<void> {
+  await payAgainIfLost(start, userScope.signal)
+  void moments.coinsBought.run()
+}

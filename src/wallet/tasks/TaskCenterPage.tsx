@@ -28,8 +28,8 @@ export default function TaskCenterPage() {
 
   useEffect(() => void tasks.load(), [tasks])
   // Some tasks are done in sheets over this page, which stays shown. Others come with a new day.
-  const { signedIn, membershipChanged, networkBack, userBack } = moments
-  useMoments([signedIn, membershipChanged, networkBack, userBack], () => tasks.refresh())
+  const { signedIn, membershipChanged, coinsBought, networkBack, userBack } = moments
+  useMoments([signedIn, membershipChanged, coinsBought, networkBack, userBack], () => tasks.refresh())
   usePageShown(() => void tasks.refresh())
   useRetryAfterOutage(error, () => tasks.refresh())
 
