@@ -4,6 +4,7 @@ import hidden from '~/ui/Covered.module.css'
 import { EachAlone } from '~/ui/EachAlone'
 import { useModalLayer } from '~/ui/LayerHost'
 import { wantsLessMotion } from '~/ui/motion/wantsLessMotion'
+import { SECOND_TAP_MS } from '~/ui/useMeantTaps'
 import { CoveredContext } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 import { pageStack } from './navigation'
@@ -15,12 +16,7 @@ import { PageContext } from './usePage'
 /** The length of a slide; the style sheet has the same. */
 const SLIDE_MS = 250
 
-/**
- * So long a page takes no taps after it has opened, or after the one above it has closed: the second tap of a double tap
- * is meant for what lay there before. Only the way back takes each tap, for those who go back twice.
- */
-const SECOND_TAP_MS = 300
-
+/** Only the way back takes the second tap of a double tap on a page that has just come, for those who go back twice. */
 const goesBack = (tapped: EventTarget) =>
   tapped instanceof Element && tapped.closest('[aria-label="返回"]') !== null
 
