@@ -40,8 +40,14 @@ test('the window of a call lies over all dialogs and can be used there, but not 
   expect(seen()).toEqual(['(notice)', 'sheet', 'call', 'shield'])
   await open('dialog', { modal: true })
   expect(seen()).toEqual(['(notice)', '(sheet)', 'dialog', 'call', 'shield'])
-  await open('alarm', { level: 'alarm', modal: true })
+  const alarm = await open('alarm', { level: 'alarm', modal: true })
   expect(seen()).toEqual(['(notice)', '(sheet)', '(dialog)', '(call)', 'shield', 'alarm'])
+  const shield = document.querySelector('span[style*="z-index"]')
+  await act(async () => alarm.close())
+  // A new shield takes the second tap on what lay in the alarm, which still fades away.
+  expect(shield?.isConnected).toBe(false)
+  await act(async () => alarm.remove())
+  expect(seen()).toEqual(['(notice)', '(sheet)', 'dialog', 'call', 'shield'])
 })
 
 function fail(): never {

@@ -42,19 +42,17 @@ export function FloatingLayers() {
 export function LayerHost() {
   const views = useViews(false)
   const shown = layers.shown()
-  const dialog = shown.findLast((layer) => layer.modal && layer.level === 'dialog' && !layer.leaving)
+  const modal = useModalLayer()
   // There is no shield before the first dialog: a tap on the launch picture has to get through.
   const [hasHadDialog, setHasHadDialog] = useState(false)
-  if (dialog && !hasHadDialog) setHasHadDialog(true)
+  if (modal !== null && !hasHadDialog) setHasHadDialog(true)
 
   if (hasHadDialog) {
-    // The key changes with each dialog that opens or closes, which starts the shield's animation again. Layers over all
-    // dialogs, such as a ringing call, lie above the shield: their buttons were there before.
+    // The key changes with each dialog or ringing call that opens or closes, which starts the shield's animation again.
+    // The call itself lies above the shield: its buttons were there before.
     const below = shown.filter(({ level }) => level !== 'alarm')
     const dialogs = layers.all().filter(({ level }) => level === 'dialog')
-    const shield = (
-      <span key={`shield ${dialog?.id}`} className={css.shield} style={{ zIndex: below.length }} />
-    )
+    const shield = <span key={`shield ${modal}`} className={css.shield} style={{ zIndex: below.length }} />
     views.splice(dialogs.length, 0, shield)
   }
   return <EachAlone>{views}</EachAlone>
