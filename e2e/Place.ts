@@ -228,6 +228,10 @@ export const readsToast = (page: Page, text: string, act: Promise<unknown>): Pro
 /** Greets the first person who can be greeted, and opens the chat. */
 export async function greet(people: Page | Locator): Promise<void> {
   const page = 'goto' in people ? people : people.page()
-  await people.getByRole('button', { name: '搭讪', exact: true }).first().click()
+  const button = people.getByRole('button', { name: '搭讪', exact: true }).first()
+  await button.waitFor()
+  // Playwright scrolls on to the next tab when it tries a button of a page that takes no taps yet.
+  await page.locator('[data-new]').first().waitFor({ state: 'detached' })
+  await button.click()
   await page.getByRole('button', { name: '去聊聊' }).click()
 }

@@ -92,6 +92,8 @@ it('keeps the second tap of a double tap off a page that has opened, or come bac
   const saved = ['/', '/settings', '/about-us'].map((location) => ({ key: location, location }))
   await act(async () => pageStack.restore(saved))
   await tap()
+  await wait()
+  await tap()
   await tap()
   expect(paths()).toEqual(['/', '/settings'])
 })

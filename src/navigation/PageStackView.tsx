@@ -36,6 +36,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
   const drawn = opened.slice(0, shown + 1)
   const isFree = useModalLayer() === null
   if (leaving) drawn.push(leaving)
+  const hasDrawn = useRef(false)
   const frames = drawn.map((page, i) => (
     <PageFrame
       key={page.key}
@@ -45,6 +46,7 @@ export function PageStackView({ draw, isShowable = () => true }: Props) {
       covered={i !== shown}
       onTop={isFree && i === shown && page === pages.at(-1)}
       leaving={page === leaving}
+      hasDrawn={hasDrawn}
     />
   ))
   return <EachAlone>{frames}</EachAlone>
@@ -59,14 +61,17 @@ interface FrameProps {
   /** Whether the user is on this page: nothing lies over it. */
   onTop: boolean
   leaving: boolean
+  /** Whether any page has been drawn before. */
+  hasDrawn: { current: boolean }
 }
 
-const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, leaving }: FrameProps) {
+const PageFrame = memo(function PageFrame({ hasDrawn, ...props }: FrameProps) {
+  const { page, draw, inert, covered, onTop, leaving } = props
   const focusPlace = useFocusPlace(onTop)
   const [settled, setSettled] = useState(false)
   const [entering, setEntering] = useState(page.slides)
-  // After a reload the page below is drawn only when the one above it closes.
-  const [isNew, setNew] = useState(() => page.slides || pageStack.state.leaving !== null)
+  // The first page takes taps at once: the launch picture has stood in its place.
+  const [isNew, setNew] = useState(hasDrawn.current)
   const shownAt = useRef(Number.NEGATIVE_INFINITY)
 
   // A covered page stays in sight until the new page has slid over it.
@@ -80,11 +85,12 @@ const PageFrame = memo(function PageFrame({ page, draw, inert, covered, onTop, l
     }
   }, [covered, leaving, page])
   useLayoutEffect(() => {
+    hasDrawn.current = true
     if (!isNew) return
     shownAt.current = performance.now()
     const timer = setTimeout(() => setNew(false), SECOND_TAP_MS)
     return () => clearTimeout(timer)
-  }, [isNew])
+  }, [isNew, hasDrawn])
   const onClickCapture = (event: MouseEvent<HTMLElement>) => {
     // A slow phone hands over a tap when the page has long been there, so the time of the tap itself counts. Keys and
     // screen readers click without one; their detail is 0.
