@@ -3,6 +3,7 @@ import css from './AppFrame.module.css'
 import { SpeechOverlay } from './feedback/SpeechOverlay'
 import { ToastOverlay } from './feedback/ToastOverlay'
 import { frameSize } from './frameSize'
+import { ignoreSecondTaps } from './helpers/ignoreSecondTaps'
 import { followTouches } from './helpers/isFocusedByKeys'
 import { FloatingLayers, LayerHost, useModalLayer } from './LayerHost'
 import './tokens.css'
@@ -26,6 +27,7 @@ export function AppFrame({ children }: { children: ReactNode }) {
     const owner = new AbortController()
     element.addEventListener('focusout', forgetCaret, { signal: owner.signal })
     followTouches(element, owner.signal)
+    ignoreSecondTaps(element, owner.signal)
     return () => owner.abort()
   }, [])
   return (

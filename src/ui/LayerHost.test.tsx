@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { useEffect } from 'react'
 import { expect, test, vi } from 'vitest'
 import { AppFrame } from './AppFrame'
@@ -48,6 +48,39 @@ test('the window of a call lies over all dialogs and can be used there, but not 
   expect(shield?.isConnected).toBe(false)
   await act(async () => alarm.remove())
   expect(seen()).toEqual(['(notice)', '(sheet)', 'dialog', 'call', 'shield'])
+})
+
+test('the second tap of a double tap presses no button that the first has uncovered or changed', async () => {
+  const press = vi.fn()
+  const pageWith = (words: string) => (
+    <AppFrame>
+      <button type="button" onClick={press}>
+        {words}
+      </button>
+    </AppFrame>
+  )
+  const { rerender } = render(pageWith('搭讪'))
+  const cross = () => <button type="button" aria-label="关闭" onClick={() => layer.remove()} />
+  const layer = await act(async () => openLayer(cross, { level: 'float' }))
+  const tap = (timeStamp: number, beside = false) => {
+    const [button = document.body] = screen.getAllByRole('button')
+    const top = (beside && button.parentElement) || button
+    // No finger meets the same point twice.
+    const click = new MouseEvent('click', { bubbles: true, detail: 1, clientX: timeStamp / 50 })
+    fireEvent.pointerDown(top)
+    fireEvent(top, Object.defineProperty(click, 'timeStamp', { value: timeStamp }))
+  }
+  for (const time of [1000, 1320]) tap(time)
+  expect([layer.open, press.mock.calls.length]).toEqual([false, 0])
+  for (const time of [1500, 1600]) tap(time)
+  expect(press).toHaveBeenCalledTimes(2)
+  rerender(pageWith('私聊'))
+  for (const time of [1900, 2100]) tap(time)
+  expect(press).toHaveBeenCalledTimes(3)
+  // A tap that has met no button has changed nothing.
+  tap(3000, true)
+  tap(3300)
+  expect(press).toHaveBeenCalledTimes(4)
 })
 
 function fail(): never {

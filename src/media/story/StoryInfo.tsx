@@ -52,7 +52,7 @@ function LikeButton({ liked }: { liked: boolean }) {
     (error) => tellFailure(error, '操作失败，请稍后重试'),
   )
   return (
-    <button type="button" className={css.like} aria-label="喜欢" aria-pressed={liked} onClick={like}>
+    <button type="button" className={css.like} aria-label={liked ? '取消喜欢' : '喜欢'} onClick={like}>
       <Asset
         key={String(liked)}
         name={`assets/images/theater/ic_listen_${liked ? 'praise' : 'no_praise'}.webp`}
