@@ -44,7 +44,7 @@ export class UserHomePageNotifier extends Notifier<ReadonlyMap<number, UserDetai
     postChanges().subscribe(followOwnPosts, { signal: session })
     const takeOffer = (used: { of: number } | null) => used && this.#changed(used.of, { freeTime: false })
     usedFreeMinute.subscribe(takeOffer, { signal: session })
-    // A running load knows it, too.
+    // A running load isn't repeated, or its owner would take that for a visit: its answer is read with `writtenTo`.
     const followTalk = (userId: number) => {
       const { detail } = this.of(userId)
       if (detail?.greeted === false) this.#set(userId, { detail: { ...detail, greeted: true } })
