@@ -113,7 +113,7 @@ describe('a refused login shows', () => {
     ['was refused', [invalid], '撤回凭证无效'],
     ['never came through', [lost, lost], '撤回注销失败，请稍后重试'],
     ['came through the second time', [lost, null], '撤回注销成功，请重新登录'],
-    ['had worked, but for its answer', [lost, invalid], '撤回注销成功，请重新登录'],
+    ['was refused the second time', [lost, new ApiError(400, '撤回凭证无效')], '撤回凭证无效'],
   ])('whether a withdrawal has worked, also when it %s', async (_, answers, text) => {
     answer = true
     api.loginByMobile.mockRejectedValue(pending({ token: 't' }))

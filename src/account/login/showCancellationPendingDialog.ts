@@ -1,6 +1,6 @@
 import { parseString } from '~/core/json'
-import { ApiError } from '~/net/ApiError'
-import { TransportError } from '~/net/TransportError'
+import type { ApiError } from '~/net/ApiError'
+import { askAgainIfLost } from '~/net/askAgainIfLost'
 import { showConfirmDialog } from '~/ui/dialogs/showConfirmDialog'
 import { tellFailure } from '~/ui/feedback/errors'
 import { showToast } from '~/ui/feedback/toast'
@@ -19,22 +19,10 @@ export async function showCancellationPendingDialog({ data }: ApiError, page: Ab
   })
   if (!withdraw) return
   try {
-    await takeBack(parseString(data?.token))
+    // The service refuses a second request also when it has heard the first. Then the next login simply works.
+    await askAgainIfLost(() => loginApi.revokeDestroy({ message: parseString(data?.token) }), page)
     if (!page.aborted) showToast('撤回注销成功，请重新登录')
   } catch (error) {
     tellFailure(error, '撤回注销失败，请稍后重试')
-  }
-}
-
-/** Takes a deletion back. After a lost answer a refusal says that it has been taken back: the token counts only once. */
-async function takeBack(token: string): Promise<void> {
-  const send = () => loginApi.revokeDestroy({ message: token })
-  try {
-    await send()
-  } catch (lost) {
-    if (!(lost instanceof TransportError)) throw lost
-    await send().catch((error) => {
-      if (!(error instanceof ApiError)) throw error
-    })
   }
 }
