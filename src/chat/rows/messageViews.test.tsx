@@ -4,6 +4,7 @@ import { act, render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userIdProvider } from '~/core/session'
 import { parseImMessage } from '~/im/decode/parseImMessage'
+import { animationMark } from '~/im/localExtra'
 import { type MessageTypeName, messageTypeOf } from '~/im/messageTypes/messageTypes'
 import { samples } from '~/im/messageTypes/testMessages'
 import { MsgStyle } from '~/im/models/ChatUser'
@@ -96,6 +97,19 @@ test('dice and finger guesses are called by what was thrown once they have rolle
   // Nobody else tells users of their own throw.
   expect(speech.state.map(({ text }) => text)).toEqual(['骰子 4点'])
   vi.useRealTimers()
+})
+
+test('a dice that is sent again rolls again', () => {
+  const content = customContent('Expression_Animation', { name: '[骰子]', result: '4' })
+  const dice = (hasRolled: boolean) => {
+    const localExtra = JSON.stringify(animationMark(hasRolled))
+    const message = parseImMessage(received(content, { ...mine, uid: 'u', localExtra }))
+    return <ChatMessageItem message={message} people={people} actions={actions} />
+  }
+  const { rerender, queryByAltText } = render(dice(true))
+  expect(queryByAltText('骰子 4点')).not.toBeNull()
+  rerender(dice(false))
+  expect(queryByAltText('[骰子]')).not.toBeNull()
 })
 
 test("a notice's action holds for its whole text", () => {

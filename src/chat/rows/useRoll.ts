@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 
 const STEPS = 10
 const STEP_MS = 200
@@ -11,16 +11,16 @@ interface Roll {
 }
 
 /**
- * Rolls dice and the like, once for a message and never again. `onFinished` has to mark the message as rolled; it also
- * runs when the view disappears before the end.
+ * Rolls dice and the like, once for a message, and anew when it is sent again. `onFinished` has to mark the message as
+ * rolled; it also runs when the view disappears before the end.
  */
 export function useRoll(id: string | number, rolls: boolean, onFinished: () => void): Roll {
   const [at, setAt] = useState({ id, step: 0, finished: !rolls })
   const finish = useRef(onFinished)
   finish.current = onFinished
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: marking the message ends `rolls`, not this roll
-  useEffect(() => {
+  // Before the next frame, or that would show what comes out.
+  useLayoutEffect(() => {
     if (!rolls) return setAt({ id, step: 0, finished: true })
     setAt({ id, step: 0, finished: false })
     let step = 0
@@ -36,7 +36,7 @@ export function useRoll(id: string | number, rolls: boolean, onFinished: () => v
       if (step >= STEPS) end()
     }, STEP_MS)
     return end
-  }, [id])
+  }, [id, rolls])
 
   return at.id === id ? at : { step: 0, finished: !rolls }
 }
