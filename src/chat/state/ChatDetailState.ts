@@ -19,7 +19,7 @@ export interface ChatDetailState {
   readonly isLoadingMore: boolean
   /** Whether there may be older messages. */
   readonly hasMore: boolean
-  /** The reason for which the last load failed; "AI_OFFLINE" when the AI companion has been taken off. */
+  /** Why the service refuses the chat, or else why the last load failed; "AI_OFFLINE": the companion was taken off. */
   readonly error: string | null
   /** The post that the next message quotes; null when there is none. */
   readonly pendingQuote: ChatQuoteInfo | null

@@ -39,7 +39,8 @@ export async function loadDetail(
     const isKnown = error instanceof ApiError && text === chat.state.error
     if (chat.state.detail || !chat.isWatched || isKnown) log.error('加载聊天详情信息失败: ', error)
     else if (!showDialogOf(error)) tellFailure(error)
-    return { error: text }
+    // A lost line takes no reason back that the service has given.
+    return { error: error instanceof ApiError ? text : (chat.state.error ?? text) }
   }
 }
 

@@ -203,7 +203,8 @@ describe('the open chat', () => {
 
   test('that the service refuses says so once, and is completed when it refuses no more', async () => {
     const tell = vi.spyOn(shell, 'serverDialog').mockReturnValue()
-    world.answers.set('basic', () => Promise.reject(new ApiError(505, '', { content: '维护中' })))
+    const refuse = () => Promise.reject(new ApiError(505, '', { content: '维护中' }))
+    world.answers.set('basic', refuse)
     world.engine.setStatus('unconnected')
     const chat = await openChat()
     const comeBack = async () => {
@@ -212,7 +213,10 @@ describe('the open chat', () => {
       await settle()
     }
     world.engine.setStatus('connected')
-    await comeBack()
+    for (const answer of [refuse, () => Promise.reject(new TransportError('connectionError')), refuse]) {
+      world.answers.set('basic', answer)
+      await comeBack()
+    }
     expect(tell).toHaveBeenCalledOnce()
     world.answers.set('basic', () => Promise.reject(new ApiError(505, '已注销', { content: '已注销' })))
     for (const _ of [1, 2]) await comeBack()
