@@ -4,6 +4,7 @@ import { KeyValueStore } from '~/core/KeyValueStore'
 import { sleep } from '~/core/signals'
 import { userScope } from '~/core/userScope'
 import { type FakePlatform, installFakePlatform } from '~/platform/fake/FakePlatform'
+import { ChannelError } from '~/platform/Platform'
 import { showToast } from '~/ui/feedback/toast'
 import { CoinSeller } from '../recharge/CoinSeller'
 import { harmonyIap } from './HarmonyIap'
@@ -185,6 +186,40 @@ test('coins that the page has seen while the shop was finishing are not said to 
   expect(words()).toEqual([PAID])
   await openSeller()
   expect(words()).toEqual([PAID])
+})
+
+test('whoever has paid is not asked to try again when the shop fails and the coins come late', async () => {
+  phone.channels.answer('native_iap', 'createPurchase', () => {
+    unfinished.push('P0')
+    throw new ChannelError('system_error', '')
+  })
+  const credit = ({ jwsPurchaseOrder = '' }) => void setTimeout(() => receipts.push(jwsPurchaseOrder), 3000)
+  vi.spyOn(answers, 'harmony').mockImplementation(credit)
+  const { seller, buy } = await openSeller()
+  await buy()
+  expect([words(), seller.isPaying.state]).toEqual([[UNKNOWN], false])
+  await pass(10_000)
+  expect(seller.coins.state.info?.rechargeBeans).toBe(60)
+})
+
+const fail = () => Promise.reject(new ChannelError('system_error', ''))
+
+test('whoever has paid is not asked to try again when the shop fails and the service takes no receipt', async () => {
+  phone.channels.answer('native_iap', 'createPurchase', () => {
+    unfinished.push('P0')
+    return fail()
+  })
+  const { buy } = await openSeller()
+  for (const what of ['harmony', 'info']) vi.spyOn(answers, what).mockImplementation(fail)
+  await buy()
+  expect(words()).toEqual([UNKNOWN])
+})
+
+test('whoever finds the shop closed reads so', async () => {
+  for (const name of ['createPurchase', 'queryUnfinishedPurchases'])
+    phone.channels.answer('native_iap', name, fail)
+  await (await openSeller()).buy()
+  expect(words()).toEqual(['华为支付暂时不可用，请稍后重试'])
 })
 
 test('a purchase that the shop could never finish is not made good at each start', async () => {

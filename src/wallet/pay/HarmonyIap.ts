@@ -117,7 +117,7 @@ class HarmonyIap {
     if (await answerOrBack(hasAnswered, ANSWER_MS)) return told
     // The shop may have taken the money all the same.
     const found = this.#inTurn(() => this.#compensate([productType]))
-    void found.then((count) => (count > 0 ? payment.onPaid() : undefined))
+    void found.then(({ hasArrived }) => (hasArrived ? payment.onPaid() : undefined))
     void payment.onUnclear()
   }
 
@@ -146,10 +146,11 @@ class HarmonyIap {
     if (code === NOT_IMPLEMENTED) return failed('当前平台不支持华为内购')
     if (isCancelError({ code, message })) return { status: 'cancelled', message: '已取消支付' }
     // The shop may have sold something in spite of the failure, now or earlier.
-    const found = await this.#inTurn(() => this.#compensate([type]))
-    if (found > 0) return failed(MADE_GOOD)
-    // The shop's answer can't be read, or the user is still paying.
-    if (!code || code === NO_ANSWER) return { status: 'pending', message: UNKNOWN_RESULT }
+    const { hasSold, hasArrived } = await this.#inTurn(() => this.#compensate([type]))
+    if (hasArrived) return failed(MADE_GOOD)
+    // The shop's answer can't be read, the user is still paying, or what they have paid for comes later.
+    const isUnclear = !code || code === NO_ANSWER || (code === 'system_error' && hasSold)
+    if (isUnclear) return { status: 'pending', message: UNKNOWN_RESULT }
     return failed(failures[code] ?? (wordsOf(error) || '支付失败'))
   }
 
@@ -158,20 +159,25 @@ class HarmonyIap {
     if (isNotOhosPlatform()) return 0
     // What a view waits for is delivered and told there, not as an unfinished purchase.
     await this.#awaited
-    return this.#inTurn(() => this.#compensate(Object.keys(productTypes) as HarmonyProductType[]))
+    const types = Object.keys(productTypes) as HarmonyProductType[]
+    const { settled, hasArrived } = await this.#inTurn(() => this.#compensate(types))
+    return hasArrived ? settled : 0
   }
 
-  /** Delivers unfinished purchases, which may be another user's. Gives 0 if the logged-in user has got nothing. */
-  async #compensate(types: readonly HarmonyProductType[]): Promise<number> {
+  /**
+   * Delivers unfinished purchases. Says how many, and whether the logged-in user has got something: the purchases may be
+   * another user's, and the service may need a while. `hasSold` says whether the shop had any.
+   */
+  async #compensate(types: readonly HarmonyProductType[]) {
     const purchases: unknown[] = []
     for (const type of types) purchases.push(...(await unfinishedPurchases(type)))
-    if (purchases.length === 0) return 0
+    if (purchases.length === 0) return { settled: 0, hasArrived: false, hasSold: false }
     const before = await goodsOfUser()
     const settled = await settleAll(purchases)
     const now = await goodsOfUser()
-    if (before && now && !hasMoreGoods(now, before)) return 0
-    for (const orderId of settled) this.#madeGood.add(orderId)
-    return settled.length
+    const hasArrived = settled.length > 0 && !(before && now && !hasMoreGoods(now, before))
+    if (hasArrived) for (const orderId of settled) this.#madeGood.add(orderId)
+    return { settled: settled.length, hasArrived, hasSold: true }
   }
 }
 
