@@ -18,12 +18,13 @@ import { shareWays } from './sheets/shareWays'
 const toasts: string[] = []
 const reports: unknown[] = []
 let isOffline: boolean
+let reply: object | null
 vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => void toasts.push(text) }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: ApiRequest) => {
     if (isOffline) throw new TransportError('connectionError')
     reports.push([path, body])
-    return {}
+    return reply
   },
 }))
 
@@ -46,6 +47,7 @@ beforeEach(async () => {
   toasts.length = 0
   reports.length = 0
   isOffline = false
+  reply = {}
   phone = installFakePlatform({
     channels: {
       wechat_sdk: { registerApp: true, isWeChatInstalled: true, shareImage: true },
@@ -79,6 +81,16 @@ test.each<[string, () => Promise<unknown>, unknown[], string[]?]>([
       await moments.networkBack.run()
       isOffline = false
       await moments.networkBack.run()
+      await moments.networkBack.run()
+    },
+    [report('InviteFriend')],
+  ],
+  [
+    'once, whatever the service answers',
+    async () => {
+      reply = null
+      await share()
+      await answer(2, 0)
       await moments.networkBack.run()
     },
     [report('InviteFriend')],

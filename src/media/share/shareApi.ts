@@ -79,7 +79,7 @@ export const ShareApi = {
     relateId: string
   }>(),
   /** Tells the service that the user has shared something through WeChat. */
-  shareLog: post('user/share/shareLog', ShareResult, { quiet: true }).takes<ShareLogRequest>(),
+  shareLog: post('user/share/shareLog', undefined, { quiet: true }).takes<ShareLogRequest>(),
   /** Finds out where a share code leads. */
   checkShareCode: post('act/helprp/checkCode', TouchAction, { quiet: true }).takes<{
     code: string
