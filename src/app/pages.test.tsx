@@ -165,9 +165,10 @@ test('a foreign page in a sheet has a bar that names its host', async () => {
 })
 
 test.each([
-  ['stays where the browser silences it', ['media-playback-while-not-visible'], 1],
-  ['is gone until the user is back where it would sound on', [], 0],
-])('below a call a web page in a sheet %s', async (_, features, left) => {
+  ['stays where the browser silences it', ['media-playback-while-not-visible'], '/phone-call', 1],
+  ['is gone until the user is back where it would sound on', [], '/phone-call', 0],
+  ['stays where the call lies elsewhere', [], '/recharge', 1],
+])('during a call a web page in a sheet %s', async (_, features, above, left) => {
   Object.assign(document, { featurePolicy: { features: () => features } })
   const frames = () => document.querySelectorAll('iframe').length
   onTestFinished(() => layers.setPage(null))
@@ -175,9 +176,11 @@ test.each([
   await act(async () => void openWebViewSheet('https://stranger.example/game'))
   await waitFor(() => expect(frames()).toBe(1))
   act(() => inCallProvider.set(true))
-  act(() => layers.setPage('the call'))
+  await act(async () => void pageStack.push(above))
+  act(() => layers.setPage('above'))
   expect(frames()).toBe(left)
   act(() => inCallProvider.set(false))
+  await act(async () => void pageStack.back())
   act(() => layers.setPage('the chat'))
   expect(frames()).toBe(1)
   await tap('关闭')

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { inCallProvider } from '~/core/appState'
+import { isCallPage, pageStack } from '~/navigation/navigation'
 import { useActive } from '~/ui/useShown'
 import { useWatch } from '~/ui/useWatch'
 
@@ -17,9 +17,9 @@ function canSilence(): boolean {
  */
 export function useRemovedByCall(): boolean {
   const covered = !useActive()
-  const inCall = useWatch(inCallProvider)
+  const isBelowCall = useWatch(pageStack, ({ pages }) => isCallPage(pages.at(-1)?.path))
   const [before, setBefore] = useState(false)
-  const removed = covered && (before || (inCall && !canSilence()))
+  const removed = covered && (before || (isBelowCall && !canSilence()))
   if (removed !== before) setBefore(removed)
   return removed
 }
