@@ -27,7 +27,7 @@ export async function completeRegistration(answer: Json, sent: InitInfo, signal:
       ...session,
       imToken: given.imToken || session.imToken,
       nickname: given.nickname || sent.nickname,
-      headPic: given.headPic || session.headPic,
+      headPic: given.headPic || sent.headPic || session.headPic,
       sex: given.sex || normalizeGender(sent.sexType),
       userId: given.userId ?? session.userId,
     },
