@@ -61,6 +61,20 @@ test('a record of a call that the service does not know is deleted', async () =>
   expect([records(), unfinished()]).toEqual([[], []])
 })
 
+test('a call that nobody has accepted stays in the chat, though the service knows nothing of it any more', async () => {
+  const unknown = () => {
+    throw new ApiError(400, '通话不存在')
+  }
+  for (const name of ['cancel', 'hangUp', 'result']) world.answers.set(name, unknown)
+  callProvider().startOutgoingCall(callOf(ME), true)
+  await pass(61_000)
+  for (const _ of [1, 2]) await complete()
+  expect([records(), unfinished()]).toEqual([
+    [expect.objectContaining({ type: 'RECEIVE_NOT_ACCEPT', needRefresh: false })],
+    [],
+  ])
+})
+
 test('the record of somebody else who uses the device waits for them', async () => {
   await talkAndLoseTheLine()
   const waiting = unfinished()

@@ -1,6 +1,6 @@
 import { callApi } from '~/call/callApi'
 import type { NetCallResultBean } from '~/call/models/NetCallBean'
-import { typeOf } from '~/call/state/settleEnd'
+import { FINISHED, NOTHING, typeOf } from '~/call/state/settleEnd'
 import { changeMessage } from '~/im/changeMessage'
 import { imManager } from '~/im/connection/IMManager'
 import { parseImMessage } from '~/im/decode/parseImMessage'
@@ -31,7 +31,7 @@ export async function completeCallRecords(signal: AbortSignal): Promise<void> {
 /** Adds the bill to a record; false when the service can't be asked now. */
 async function complete(
   message: ChatMessage,
-  { callId }: ChatCallRecordBean,
+  { callId, type }: ChatCallRecordBean,
   signal: AbortSignal,
 ): Promise<boolean> {
   try {
@@ -41,6 +41,11 @@ async function complete(
   } catch (error) {
     signal.throwIfAborted()
     if (!(error instanceof ApiError)) return false
+    // As far as is known, nobody has accepted the call: it has no bill, and stays in the chat.
+    if (type !== FINISHED) {
+      writeBill(message, NOTHING)
+      return true
+    }
     const { uid } = message.sdkMessage
     log.error(`[CALL_RECORD] getCallResult 失败，删除异常消息 msgId=${uid} callId=${callId}: `, error)
     if (await imManager.deleteLocalMessages([uid])) await recordsWithoutBill.remove(uid)

@@ -14,8 +14,8 @@ export interface CallBill {
   readonly needRefresh: boolean
 }
 
-const FINISHED = 'CONMMUNICATION_FINISH'
-const NOTHING = { duration: 0, billUserId: 0, totalBeans: 0, presentCash: '', needRefresh: false }
+export const FINISHED = 'CONMMUNICATION_FINISH'
+export const NOTHING = { duration: 0, billUserId: 0, totalBeans: 0, presentCash: '', needRefresh: false }
 
 /** The type of a record. A call that has lasted or cost something counts as finished, however it was to end. */
 export const typeOf = (type: string, { duration, totalBeans }: { duration: number; totalBeans: number }) =>
