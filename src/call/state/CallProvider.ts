@@ -65,6 +65,8 @@ export class CallProvider extends Notifier<CallProviderState> {
     super(NO_CALL)
     this.#session.subscribe(({ ownMask }, before) => ownMask !== before.ownMask && this.#showOrHideMe())
     hearCallNews((callId, news) => this.#hear(callId, news), login)
+    const hasCoins = () => this.#session.state.balanceWarningForPeer || this.#session.clearBalanceWarning()
+    moments.coinsBought.add(hasCoins, { signal: login })
     moments.activitiesEnd.add(() => this.hangUp(), { signal: login })
     moments.loginLost.add(() => this.#leaveRecord(), { signal: login })
     platform.lifecycle.subscribe((state) => state === 'detached' && this.#appIsGone(), { signal: login })

@@ -3,6 +3,7 @@ import '~/call/testCall'
 import { expect, test } from 'vitest'
 import type { NetCallBean } from '~/call/models/NetCallBean'
 import { CALL, callOf, PEER, tell } from '~/call/testCall'
+import { moments } from '~/core/moments'
 import { eventBus } from '~/im/events/eventBus'
 import { parseSegments } from '~/im/models/parseSegments'
 import { TplBean } from '~/im/models/TplBean'
@@ -50,7 +51,7 @@ test('the warning counts down until the coins are there again', async () => {
     balanceWarningTips: '请充值',
     balanceWarningForPeer: false,
   })
-  callSession().clearBalanceWarning()
+  await moments.coinsBought.run()
   await pass(1000)
   expect(session().balanceWarningShown).toBe(false)
   tell('NetCallFreeBalanceRemind', { duration: 3 })
