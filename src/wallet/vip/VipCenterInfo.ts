@@ -79,9 +79,12 @@ export const VipCenterInfo = record('VipCenterInfo', {
 })
 export type VipCenterInfo = RecordOf<typeof VipCenterInfo>
 
-/** How much membership the user has paid for: the days, and on top a contract that renews it. */
-export const membershipOf = ({ remainDays, hasCyclePay }: VipCenterInfo): number =>
-  2 * remainDays + Number(hasCyclePay)
+/**
+ * How much membership the user has paid for: the days, and on top a contract that renews it. A contract alone is signed,
+ * but not paid.
+ */
+export const membershipOf = ({ remainDays, opened, hasCyclePay }: VipCenterInfo): number =>
+  2 * remainDays + Number(opened && hasCyclePay)
 
 export const CyclePayResult = record('CyclePayResult', {
   /** The order in the form that Alipay takes. */

@@ -6,7 +6,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { layers } from '~/ui/layers'
 import { followCoupons, formatCouponCountdown } from './followCoupons'
 import { TplCoupon, VipCenterInfo, VipTpl } from './VipCenterInfo'
-import { selectedTplOf, vipCenter } from './VipCenterNotifier'
+import { membershipPayments, selectedTplOf, vipCenter } from './VipCenterNotifier'
 import { VipSeller } from './VipSeller'
 
 const server = vi.hoisted(() => ({ asked: [] as string[], answer: (_path: string): unknown => null }))
@@ -123,6 +123,21 @@ test('a coupon runs from the answer on, not from the tap on its plan, and its en
   await vi.advanceTimersByTimeAsync(60_000)
   expect(count(INFO)).toBe(2)
   expect([59, 3725, 360_000].map(formatCouponCountdown)).toEqual(['00:59', '01:02:05', '100:00:00'])
+})
+
+test('whoever has signed a contract is thanked once they are a member: the first payment may fail', async () => {
+  const vip = vipCenter(key)
+  const seller = new VipSeller({ key, isSheet: false, showsWays: true }, page)
+  offer([plan(1)])
+  await vip.load()
+  membershipPayments().begin(seller)
+  const thanked = []
+  for (const opened of [false, true]) {
+    offer([plan(1)], { hasCyclePay: true, opened })
+    await vip.load()
+    thanked.push(seller.hasPaid)
+  }
+  expect(thanked).toEqual([false, true])
 })
 
 test('nobody agrees for the user to pay again and again, and what they have agreed to is what is ordered', async () => {
