@@ -40,7 +40,7 @@ vi.mock('~/net/sendApiRequest', () => ({
         beans: coins + given,
         platformBeans: given,
         // Before the first purchase there may be none to name.
-        rechargeBeans: (service.tellsKinds && coins) || null,
+        rechargeBeans: (service.tellsKinds && coins) || 0,
       }),
     )
   },

@@ -48,4 +48,4 @@ export type RechargeRespDto = RecordOf<typeof RechargeRespDto>
 
 /** How many coins the user has, without those given for free where the service tells them apart. */
 export const boughtCoinsOf = ({ rechargeBeans, beans, platformBeans }: RechargeRespDto): number =>
-  rechargeBeans ?? beans - platformBeans
+  Math.max(rechargeBeans ?? 0, beans - platformBeans)
