@@ -56,8 +56,12 @@ test.each([
   expect([server.codes, phone.clipboard.text, opened.length]).toEqual([sent, left, sent.length])
 })
 
-test('a code that came with the installation goes first, and the clipboard is left alone', async () => {
+test.each([
+  ['leads somewhere', { touchType: 'H5', touchValue: 'party' }],
+  ['leads nowhere', null],
+])('a code that came with the installation goes first, and once, when it %s', async (_, action) => {
   const phone = await phoneWith('#aB3#', { rpCode: ' k7 ' })
+  server.answer = () => action
   await handleChannelCodeAndClipboard(login)
   expect([server.codes, phone.clipboard.text]).toEqual([['#k7#'], '#aB3#'])
   expect(phone.channels.called('native_bridge')).toEqual(['channel.getRpCode', 'channel.clearRpCode'])
@@ -66,11 +70,13 @@ test('a code that came with the installation goes first, and the clipboard is le
 test.each([
   [-1, '口令无效'],
   [503, '服务繁忙'],
+  [200, null],
 ])(
-  'a code that the service refuses by %i stays on the clipboard and is not sent again',
+  'a code that the service answers by %i stays on the clipboard and is not sent again',
   async (code, reason) => {
     const phone = await phoneWith('看这个 #话题1#，还有 #abc#')
     server.answer = () => {
+      if (reason === null) return null
       throw new ApiError(code, reason)
     }
     for (let look = 0; look < 2; look++) await handleChannelCodeAndClipboard(login)

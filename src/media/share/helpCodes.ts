@@ -60,14 +60,14 @@ export const handleChannelCodeAndClipboard = guarded(
     // An invitation that is refused with a dialog may count later, or for another user, when it is copied again. No other
     // refusal says that the text is one: it may be anything that the user has copied for themselves.
     const isInvitation = await answer.then(
-      () => true,
+      (action) => action !== null,
       (error) => error instanceof ApiError && error.code === HAS_DIALOG,
     )
     if (copied && isInvitation) {
       await clearClipboard(copied).catch((error) => log.error('清空剪贴板失败: ', error))
     }
-    const { touchType, touchValue } = await answer
-    if (touchType && !login.aborted) void handleTouchAction(touchType, touchValue)
+    const action = await answer
+    if (action?.touchType && !login.aborted) void handleTouchAction(action.touchType, action.touchValue)
   },
   (error) => {
     log.error('处理渠道码/剪贴板口令失败: ', error)

@@ -80,8 +80,8 @@ export const ShareApi = {
   }>(),
   /** Tells the service that the user has shared something through WeChat. */
   shareLog: post('user/share/shareLog', undefined, { quiet: true }).takes<ShareLogRequest>(),
-  /** Finds out where a share code leads. */
-  checkShareCode: post('act/helprp/checkCode', TouchAction, { quiet: true }).takes<{
+  /** Finds out where a share code leads; null when it leads nowhere. */
+  checkShareCode: post('act/helprp/checkCode', maybe(TouchAction), { quiet: true }).takes<{
     code: string
   }>(),
   getShareQr: post('user/share/qr', ShareQrCode, { quiet: true }).takes<{ sourceType?: string }>(),
