@@ -147,8 +147,8 @@ test('a film whose answer was lost is published once', async () => {
   expect([await submit(), mine().length]).toEqual([true, 1])
 })
 
-/** Publishes a post whose answer is lost, and so is the question whether it is public. */
-async function publishUnheard() {
+/** Publishes a post whose answer is lost, and so is the question whether it is public. Then the user may write on. */
+async function publishUnheard(writesOn = '') {
   const [{ saveDraft, clearDraft }, { DraftKeeper }, { PublishFormNotifier }, { moments }] =
     await Promise.all([
       import('~/feed/publish/PublishDraft'),
@@ -163,6 +163,8 @@ async function publishUnheard() {
   service.faults.next(OWN, lost)
   expect(await submit()).toBe(false)
   expect(JSON.stringify(toast.mock.lastCall)).toContain('网络异常，暂时无法确认动态是否已发布')
+  form.change({ content: form.state.content + writesOn })
+  await saveDraft(form.state)
   const restore = async () => {
     const next = new PublishFormNotifier()
     await new DraftKeeper(next).restore(page)
@@ -176,6 +178,11 @@ test('a draft whose post turns out to be public is not gone on with', async () =
   const { restore } = await publishUnheard()
   expect((await restore()).state).toMatchObject({ content: '', images: [] })
   expect(contents()).toEqual(['第一条'])
+})
+
+test('what was written on in a draft is there, though the post as it was is public', async () => {
+  const { restore } = await publishUnheard('，又写了很多')
+  expect((await restore()).state).toMatchObject({ content: '第一条，又写了很多', images: [{}] })
 })
 
 test('something else that is written in a kept draft takes nothing back', async () => {

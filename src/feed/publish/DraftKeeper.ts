@@ -6,7 +6,7 @@ import { showToast } from '~/ui/feedback/toast'
 import { clearDraft, readDraft, saveDraft } from './PublishDraft'
 import type { PublishForm } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
-import { findSentPost, sentPosts } from './sentPosts'
+import { findSentPost, sentPosts, tellForm } from './sentPosts'
 
 /** Restores, stores and deletes the draft of a post while the user writes. */
 export class DraftKeeper {
@@ -63,8 +63,10 @@ export class DraftKeeper {
 
 /** Whether the draft was published and only the answer was lost. False if this is unknown: the draft then stays. */
 async function wasPublished(draft: Partial<PublishForm>, page: AbortSignal): Promise<boolean> {
-  const [sent] = sentPosts.of({ images: draft.images ?? [], film: draft.film ?? null })
-  if (!sent) return false
+  const form = { content: '', images: [], film: null, ...draft }
+  const [sent] = sentPosts.of(form)
+  // What the user has changed since then is in the draft alone.
+  if (sent?.form !== tellForm(form)) return false
   const wait = new AbortController()
   const overlay = showLoadingOverlay(new Value({ text: '请稍后...', onCancel: () => wait.abort() }), page)
   try {

@@ -17,7 +17,13 @@ export interface SentPost {
   readonly id: string
   /** The local path of the same file. A form with this file is still about the same post. */
   readonly path: string
+  /** What the form had in it, by `tellForm`. */
+  readonly form: string
 }
+
+/** Tells a form's words and files: another text means that the user has changed them. */
+export const tellForm = (form: Pick<PublishForm, 'content' | 'images' | 'film'>): string =>
+  JSON.stringify([form.content.trim(), ...pathsOf(form)])
 
 const kept = new KeptList('sent_posts', '动态发布记录保存失败')
 
@@ -26,7 +32,11 @@ export const sentPosts = {
   all: (): SentPost[] =>
     kept.entries
       .filter(({ userId }) => userId === userIdProvider.state)
-      .map(({ id, path }) => ({ id: parseString(id), path: parseString(path) })),
+      .map(({ id, path, form }) => ({
+        id: parseString(id),
+        path: parseString(path),
+        form: parseString(form),
+      })),
   of: (form: Pick<PublishForm, 'images' | 'film'>): SentPost[] =>
     sentPosts.all().filter(({ path }) => pathsOf(form).includes(path)),
   add: (post: SentPost) => kept.add({ ...post, userId: userIdProvider.state }),

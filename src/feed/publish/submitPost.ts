@@ -9,7 +9,7 @@ import { type PublishForm, pathsOf } from './PublishForm'
 import type { PublishFormNotifier } from './PublishFormNotifier'
 import { type PublishPostRequest, type PublishPostResult, publishApi } from './publishApi'
 import { attachUploadKeys, markRefusedImages, normalizeMediaKey, resetImageItems } from './refusedPictures'
-import { findSentPost, sentPosts, takeBackSentPost, UnknownOutcomeError } from './sentPosts'
+import { findSentPost, sentPosts, takeBackSentPost, tellForm, UnknownOutcomeError } from './sentPosts'
 import { NoCoverError, uploadFilm, uploadImages } from './uploadMedia'
 
 const WAIT = '请稍后...'
@@ -59,7 +59,7 @@ async function send(
   signal: AbortSignal,
 ): Promise<PublishPostResult | 'published'> {
   for (const before of sentPosts.of(form.state)) await takeBackSentPost(before, signal)
-  const post = { id: normalizeMediaKey(key), path: pathsOf(form.state)[0] ?? '' }
+  const post = { id: normalizeMediaKey(key), path: pathsOf(form.state)[0] ?? '', form: tellForm(form.state) }
   // Stored before the request goes out, since the app may end before the answer comes.
   await sentPosts.add(post)
   let answer: PublishPostResult | 'published' = 'published'
