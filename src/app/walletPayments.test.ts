@@ -248,27 +248,24 @@ test.each<{
   await soon(() => expect(seller.coins.state.info?.beans).toBe(before + gets))
 })
 
-test.each(['purchasesDue', 'networkBack'] as const)(
-  'HarmonyOS: at "%s" the user gets what the service has not heard of yet',
-  async (moment) => {
-    const { moments } = await import('~/core/moments')
-    const { logout } = await import('~/account/session/logout')
-    await logout()
-    app.phone.name = 'ohos'
-    await enterApp(app, PHONE)
-    cashier.plan('paid')
-    const { buy } = await openSeller()
-    const before = service.world.ledger.coinsOf(me())
-    for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
-    await buy()
-    await moments[moment].run()
-    expect(service.world.ledger.coinsOf(me())).toBe(before + 770)
-  },
-)
+test('HarmonyOS: once the network is back the user gets what the service has not heard of yet', async () => {
+  const { moments } = await import('~/core/moments')
+  const { logout } = await import('~/account/session/logout')
+  await logout()
+  app.phone.name = 'ohos'
+  await enterApp(app, PHONE)
+  cashier.plan('paid')
+  const { buy } = await openSeller()
+  const before = service.world.ledger.coinsOf(me())
+  for (let time = 0; time < 2; time++) service.faults.next(REPORT, { code: 503 })
+  await buy()
+  await moments.networkBack.run()
+  expect(service.world.ledger.coinsOf(me())).toBe(before + 770)
+})
 
 const OWNED = '该商品已购买过，若权益未到账请联系客服'
 test.each([
-  ['starts the app', []],
+  ['has a line again', []],
   ['buys the same', [OWNED]],
 ])(
   'HarmonyOS: what a user has bought is given to them when another user %s on the same phone',
@@ -288,7 +285,7 @@ test.each([
     await logout()
     await enterApp(app, '13800000003')
     const toast = vi.spyOn(app.toastQueue, 'enqueue')
-    if (does === 'starts the app') await moments.purchasesDue.run()
+    if (does === 'has a line again') await moments.networkBack.run()
     else await (await openSeller()).buy()
     const words = toast.mock.calls.map(([text]) => text)
     expect([service.world.ledger.coinsOf(buyer), words]).toEqual([before + 770, reads])

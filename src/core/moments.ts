@@ -44,8 +44,6 @@ function moment(name: string, isNow = () => false): Moment {
 export const moments = {
   /** The user waits for the SMS with which they log in: what a login needs is fetched meanwhile. */
   loginComes: moment('login comes'),
-  /** 3 s after the first login of this run, on HarmonyOS only: purchases that were never finished are made good. */
-  purchasesDue: moment('purchases due'),
   /**
    * The messaging connection of a logged-in user has been made, for the first time or again: news may have been missed.
    */

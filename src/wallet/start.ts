@@ -1,5 +1,5 @@
 import { moments } from '~/core/moments'
-import { unawaited } from '~/core/signals'
+import { sleep, unawaited } from '~/core/signals'
 import { noticeEvents } from '~/im/events/noticeEvents'
 import { isNotOhosPlatform } from '~/platform/current'
 import { log } from '~/platform/log'
@@ -7,6 +7,11 @@ import { showToast } from '~/ui/feedback/toast'
 import { queueCoinDoubling } from './doubling/queueCoinDoubling'
 import { keptPayments } from './pay/keptPayments'
 import { walletEvents } from './walletEvents'
+
+/** When purchases that were never finished are made good, after a login. */
+const SETTLE_MS = 3000
+/** Whether that is still to be done in this run. */
+let isDue = true
 
 export function start({ signal }: { signal: AbortSignal }): void {
   noticeEvents.listen({ GoldExpendPop: queueCoinDoubling }, { signal })
@@ -30,11 +35,13 @@ async function awaitPayments(signal: AbortSignal): Promise<void> {
 function settlePurchases(signal: AbortSignal): void {
   if (isNotOhosPlatform()) return
   const settle = async () => {
+    isDue = false
     const { harmonyIap, MADE_GOOD } = await import('./pay/HarmonyIap')
     if ((await harmonyIap.compensateAll()) === 0 || signal.aborted) return
     showToast(MADE_GOOD)
     void moments.coinsBought.run()
   }
-  moments.purchasesDue.add(settle, { signal })
+  if (isDue)
+    unawaited(sleep(SETTLE_MS, signal).then(settle), (error) => log.error('Purchases stay unfinished', error))
   moments.networkBack.add(settle, { signal })
 }

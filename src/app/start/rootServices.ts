@@ -4,13 +4,10 @@ import { endActivities, logoutLocally } from '~/account/session/logout'
 import { guarded } from '~/core/guarded'
 import { imStatus } from '~/core/imStatus'
 import { KeyValueStore } from '~/core/KeyValueStore'
-import { moments } from '~/core/moments'
 import { isLoggedInProvider, startupFinishedProvider, userTokenProvider } from '~/core/session'
 import { appUpdateManager } from '~/net/services/AppUpdateManager'
-import { isOhos, platform } from '~/platform/current'
+import { platform } from '~/platform/current'
 import { log } from '~/platform/log'
-
-const PURCHASES_MS = 3000
 
 /** Shows the offer of an update in a dialog, one at a time: the service may repeat the offer. */
 const showUpgradeDialogOnce = guarded(
@@ -24,7 +21,6 @@ const showUpgradeDialogOnce = guarded(
 
 /** Starts the services that live as long as the app and follow the login state. */
 export function startRootServices(): void {
-  if (isOhos()) followFirstLogin()
   startupFinishedProvider.subscribe((isFinished) => {
     if (isFinished) void restoreLoginStateTask()
   })
@@ -34,15 +30,6 @@ export function startRootServices(): void {
   KeyValueStore.onWrittenElsewhere('session_id', followLoginElsewhere)
   KeyValueStore.onWrittenElsewhere('teenager_pw', followLockElsewhere)
   appUpdateManager.subscribe((offer) => offer && showUpgradeDialogOnce())
-}
-
-/** Has purchases that were never finished made good, a while after the first login of this run. */
-function followFirstLogin(): void {
-  const stop = isLoggedInProvider.subscribe((isLoggedIn) => {
-    if (!isLoggedIn) return
-    stop()
-    setTimeout(() => moments.purchasesDue.run(), PURCHASES_MS)
-  })
 }
 
 /**
