@@ -136,6 +136,10 @@ test('a user who has signed to pay each month, and taps again before the view kn
   await soon(() => expect(isSigned()).toBe(false))
   memberships(service.world).extend(person(), 31, true)
   cashier.plan('paid')
+  // Neither what the user owns nor whether they have signed can be asked now.
+  for (let time = 0; time < 2; time++) service.faults.next('user/pay/recharge/vip/v2', { code: 503 })
+  await seller.buy()
+  expect([cashier.seen, isSigned()]).toEqual([[], false])
   await seller.buy()
   await soon(() => expect(isSigned()).toBe(true))
   expect([cashier.seen, seller.isPaying.state]).toEqual([[], false])

@@ -131,9 +131,8 @@ export class VipSeller extends Seller {
     const request = async () => {
       // The user may have signed in another window while this one asked them how to pay.
       if (await this.#isSigning()) return null
-      const now = await vipApi.getVipCenterInfo({}).catch(() => null)
       // Whoever has signed before the view knows it, and taps again, would pay twice each month.
-      if (now?.hasCyclePay && !hadContract) {
+      if (!hadContract && (await vipApi.getVipCenterInfo({})).hasCyclePay) {
         await vip.load()
         return null
       }
