@@ -3,6 +3,7 @@
 import { spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { copyFile, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
@@ -98,8 +99,21 @@ async function buildInto(folder, settings = {}) {
   await once(`build ${basename(folder)}`, `${folder}/index.html`, hash(sources), async () => {
     console.log('Building the app …')
     const options = ['--outDir', folder, '--emptyOutDir', '--logLevel', 'warn']
+    if (process.env.VITE_API_URL) options.push('--sourcemap', 'hidden')
     await run(bin('vite'), ['build', ...options], { env: settings })
+    if (process.env.VITE_API_URL) await keepMaps(join(root, folder))
   })
+}
+
+/** Takes the source maps out of what is served. Those of earlier builds stay: crash reports come from them, too. */
+async function keepMaps(folder) {
+  const maps = join(root, 'maps')
+  mkdirSync(join(maps, 'js'), { recursive: true })
+  for (const name of readdirSync(join(folder, 'js')).filter((file) => file.endsWith('.map'))) {
+    // Nothing can be renamed out of a folder that is mounted, as in a container.
+    await copyFile(join(folder, 'js', name), join(maps, 'js', name))
+    await rm(join(folder, 'js', name))
+  }
 }
 
 export const build = () => buildInto('dist')

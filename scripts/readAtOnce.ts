@@ -17,6 +17,9 @@ export const readAtOnce = (): Plugin => ({
       for (const file of Object.values(files)) {
         if (file.type !== 'chunk' || START.test(file.fileName)) continue
         file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        // In the file's source map a ";" ends each line.
+        const map = files[`${file.fileName}.map`]
+        if (map?.type === 'asset') map.source = String(map.source).replace('"mappings":"', '$&;')
       }
     },
   },
