@@ -2,5 +2,5 @@
 import { build, install } from './prepare.mjs'
 
 await install()
-await build()
+await build('--only-app')
 console.log('The app is in dist/')

@@ -85,13 +85,12 @@ export async function install() {
   })
 }
 
-export async function renderAssets() {
-  await run(process.execPath, ['scripts/assets/render.mjs'])
+export async function renderAssets(...options) {
+  await run(process.execPath, ['scripts/assets/render.mjs', ...options])
 }
 
 /** Builds the app into a folder, unless it holds this build already. `settings` replace those of the environment. */
 async function buildInto(folder, settings = {}) {
-  await renderAssets()
   const named = Object.entries({ ...process.env, ...settings }).filter(([name]) => name.startsWith('VITE_'))
   const sources =
     filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package-lock.json') +
@@ -116,12 +115,17 @@ async function keepMaps(folder) {
   }
 }
 
-export const build = () => buildInto('dist')
+/** Builds the app. With "--only-app" it leaves out what the local service can make itself. */
+export async function build(...rendering) {
+  await renderAssets(...rendering)
+  await buildInto('dist')
+}
 
 /** Builds the app for a service at another address than the app's own. Gives the folder. */
 export async function buildForElsewhere() {
   const folder = 'node_modules/.cache/elsewhere'
   const service = 'http://service.test'
+  await renderAssets()
   await buildInto(folder, {
     VITE_API_URL: `${service}/api/`,
     VITE_CDN_URL: `${service}/cdn/`,

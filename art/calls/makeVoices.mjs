@@ -1,5 +1,5 @@
-// This file reads the lines of calls aloud, and reads a line again only when it has changed. The build calls it, and so
-// does the local service before it serves the files.
+// This file reads the lines of calls aloud, and reads a line again only when it has changed. `npm start` calls it,
+// and so does the local service before it serves the files.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'

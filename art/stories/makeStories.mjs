@@ -1,4 +1,4 @@
-// This file reads the stories aloud that have changed since the last time. The build calls it, and so does the local
+// This file reads the stories aloud that have changed since the last time. `npm start` calls it, and so does the local
 // service before it serves the files.
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs'

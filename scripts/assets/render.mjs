@@ -99,6 +99,9 @@ const complete =
   record.sources === sources && Object.keys(record.files).every((name) => existsSync(target(name)))
 if (!complete) await render(sources, record.files ?? {})
 
+// The rest is for the local service, which makes itself what is missing.
+if (process.argv.includes('--only-app')) process.exit()
+
 const { makeStories } = await import('../../art/stories/makeStories.mjs')
 const told = await makeStories()
 if (told > 0) console.log(`${told} stories told`)

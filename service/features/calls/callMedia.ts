@@ -24,7 +24,7 @@ export function residentInCall(person: Person, isVideoCall: boolean): Resident {
 }
 
 /**
- * Serves the lines that are said in calls, which the build has read aloud, and the pictures of the people who say them.
+ * Serves the lines of calls, which `npm start` has read aloud, and the pictures of the people who say them.
  */
 export async function callFile({ name, world }: FileCall): Promise<StoredObject | null> {
   if (Object.values(voiceFiles).some((files) => files.some((file) => file.name === name))) {

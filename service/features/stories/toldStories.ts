@@ -4,7 +4,7 @@ import { stories } from '../../../art/stories/index.mjs'
 import { makeStories, type StoryText, storyFile } from '../../../art/stories/makeStories.mjs'
 import type { StoredObject } from '../../ObjectStore'
 
-/** A story with its sound and subtitles, which the build has made. */
+/** A story with its sound and subtitles, which `npm start` has made. */
 export interface ToldStory extends StoryText {
   readonly ms: number
   readonly subtitle: readonly { readonly play: number; readonly end: number; readonly subtitle: string }[]
