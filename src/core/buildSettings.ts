@@ -51,6 +51,7 @@ export const buildSettings = {
    * service for its key.
    */
   publicKey: { android: env.VITE_RSA_PUBLIC_KEY, ohos: env.VITE_RSA_PUBLIC_KEY_OHOS },
+  /** Made up for the local service: `scripts/build.mjs` names those that a build for a real one still has. */
   keys: {
     weChatAppId: env.VITE_WECHAT_APP_ID ?? 'local-wechat',
     im: env.VITE_IM_APP_KEY ?? 'k51hidwq7x3ab',
