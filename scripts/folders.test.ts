@@ -34,15 +34,22 @@ test('a folder imports only from those below it, and what features offer in thei
 })
 
 /** The files that a file needs to run. Types, and code that is fetched later, don't count. */
-function importsOf(file: string): string[] {
-  const statements = textOf
-    .get(file)
-    ?.matchAll(/^(?:import|export) (?!type )(?:[^'"]*? from )?'([.~][^']+)'/gm)
+function importsOf(file: string, text = textOf.get(file)): string[] {
+  const statements = text?.matchAll(/^(?:import|export) (?!type )(?:[^'"]*? from )?'([.~][^']+)'/gm)
   return [...(statements ?? [])].flatMap(([, path = '']) => {
     const target = path.startsWith('~/') ? path.slice(2) : join(dirname(file), path)
     return [`${target}.ts`, `${target}.tsx`].filter((one) => textOf.has(one) || existsSync(`src/${one}`))
   })
 }
+
+test('the local service needs no file with styles, which Node.js cannot load', () => {
+  const service = readdirSync('service', { recursive: true, encoding: 'utf8' })
+    .map((file) => `../service/${file.replaceAll('\\', '/')}`)
+    .filter((file) => file.endsWith('.ts') && !/\.test\.ts$|\/test[A-Z]/.test(file))
+  const needed = new Set(service.flatMap((file) => importsOf(file, readFileSync(`src/${file}`, 'utf8'))))
+  for (const file of needed) for (const next of importsOf(file)) needed.add(next)
+  expect([...needed].filter((file) => textOf.get(file)?.includes(".css'"))).toEqual([])
+})
 
 test('only tests import from testing, which may know everything', () => {
   const isTest = (file: string) => /^testing\/|\.test\.tsx?$|\/test[A-Z]\w*\.ts$/.test(file)
