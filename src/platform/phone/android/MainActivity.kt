@@ -145,6 +145,8 @@ class MainActivity : ComponentActivity() {
     view.settings.domStorageEnabled = true
     // Otherwise an incoming call may not ring.
     view.settings.mediaPlaybackRequiresUserGesture = false
+    // Without this word the service takes the phone app for a browser, where WeChat and Alipay can't take a payment.
+    view.settings.userAgentString += " PhoneApp"
     setLetters(view)
     view.webViewClient = Client()
     view.webChromeClient = Chrome()
