@@ -93,7 +93,8 @@ export async function renderAssets(...options) {
 async function buildInto(folder, settings = {}) {
   const named = Object.entries({ ...process.env, ...settings }).filter(([name]) => name.startsWith('VITE_'))
   const sources =
-    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package-lock.json') +
+    filesOf('src', 'public', 'index.html', 'vite.config.ts', 'scripts', 'package.json', 'package-lock.json') +
+    filesOf('.env', '.env.local', '.env.production', '.env.production.local') +
     JSON.stringify(named.sort())
   await once(`build ${basename(folder)}`, `${folder}/index.html`, hash(sources), async () => {
     console.log('Building the app …')
