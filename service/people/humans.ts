@@ -74,7 +74,7 @@ export const men = lines(`
 /** The AI companions, which say so in their signature. */
 export const companions: readonly (readonly [name: string, sex: 'Male' | 'Female', signature: string])[] = [
   ['小暖', 'Female', '我是AI伙伴小暖，今天过得怎么样？慢慢说，我在听'],
-  ['星野', 'Male', '我是AI伙伴星野，陪你看星星，也陪你赶作业'],
+  ['星野', 'Male', '我是AI伙伴星野，陪你看星星，也陪你加班'],
   ['阿梨', 'Female', '我是AI伙伴阿梨，会讲冷笑话，会记得你说过的小事'],
   ['顾言', 'Male', '我是AI伙伴顾言，话不多，但每一句都想好了才说'],
   ['糖糖', 'Female', '我是AI伙伴糖糖，能量满格，专治不开心'],
