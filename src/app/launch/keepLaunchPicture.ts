@@ -53,8 +53,8 @@ function looksAsAtStart(page: Element): boolean {
 function htmlOf(page: Element): string {
   // In a document that is not shown the pictures are not loaded again.
   const copy = document.implementation.createHTMLDocument().importNode(page, true)
-  // Animations have a still picture behind them. A toast or notice would never go away.
-  const left = 'canvas, video, iframe, [inert], [role="status"]'
+  // Animations have a still picture behind them. A toast or notice would never go away, or be out of date.
+  const left = 'canvas, video, iframe, [inert], [role="status"], [data-passing]'
   for (const element of copy.querySelectorAll(left)) element.remove()
   for (const element of copy.querySelectorAll('*')) {
     for (const name of ['style', 'src']) {

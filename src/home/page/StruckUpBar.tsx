@@ -13,7 +13,7 @@ export function StruckUpBar({ at }: { at: 'top' | 'bottom' }) {
   const { userId, nickname, headPic } = user
   const close = () => lastStruckUpUserProvider().set(null)
   return (
-    <div key={userId} className={css.bar} data-at={at}>
+    <div key={userId} className={css.bar} data-at={at} data-passing>
       <AvatarView url={headPic} size={36} />
       <span className={css.text}>您已搭讪 {nickname}</span>
       <MeantButton
