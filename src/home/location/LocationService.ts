@@ -1,3 +1,4 @@
+import { teenagerModeState } from '~/core/appState'
 import { currentEdition } from '~/core/editions'
 import { isJsonMap, parseString } from '~/core/json'
 import { serviceNow } from '~/core/serviceClock'
@@ -71,9 +72,10 @@ export class LocationService {
 
   /**
    * Gives the position; null when there is none. Never rejects. Joins a running request, unless only the new one may
-   * ask the user for the permission.
+   * ask the user for the permission. An app that is locked for a child doesn't look where it is.
    */
   getCurrentLocation(mode: LocationPromptMode = 'silent'): Promise<LocationFix | null> {
+    if (teenagerModeState().state.enabled) return Promise.resolve(null)
     const { mode: running, answer } = this.#pending ?? {}
     if (answer && (running === mode || running === 'userTriggered')) return answer
     const pending: Pending = {

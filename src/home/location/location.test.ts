@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { teenagerModeState } from '~/core/appState'
 import { KeyValueStore } from '~/core/KeyValueStore'
 import { moments } from '~/core/moments'
 import { userTokenProvider } from '~/core/session'
@@ -80,6 +81,15 @@ test.each<[LocationMoment, Partial<LocationFacts>, LocationStep]>([
   ['backFromSettings', { allowed: true }, 'fetchAsking'],
 ])('%s, %j: %s', (moment, known, step) => {
   expect(decideLocation(moment, { ...facts, ...known })).toBe(step)
+})
+
+test('an app that is locked for a child does not look where it is', async () => {
+  await start()
+  const lock = (enabled: boolean) => teenagerModeState().set({ enabled, page: 'teenagerPage' })
+  lock(true)
+  expect([await locationService().getCurrentLocation(), phone.channels.calls]).toEqual([null, []])
+  lock(false)
+  expect(await locationService().getCurrentLocation()).toMatchObject({ province: '上海市' })
 })
 
 test('requests share one that is as strong; the first position of a login is reported', async () => {
