@@ -12,6 +12,9 @@ const service = { target: `http://127.0.0.1:${process.env.SERVICE_PORT ?? 8788}`
 /** The beginning of the name of a page that the edition of this build shows in its own way. */
 const own = process.env.VITE_EDITION === 'nolo' ? 'Nolo' : ''
 
+/** From 25 on Node.js has a localStorage of its own, which keeps nothing and hides the page's. */
+const NO_STORE = '--no-experimental-webstorage'
+
 /** Matches files of src/. A renamed one stops the build: the start would be slower without a word. */
 function filesAt(...paths: string[]) {
   const lost = paths.filter((path) => !existsSync(`src/${path}.ts`) && !existsSync(`src/${path}.tsx`))
@@ -95,6 +98,7 @@ export default defineConfig({
     environment: 'node',
     // They begin quicker than processes.
     pool: 'threads',
+    execArgv: process.allowedNodeEnvironmentFlags.has(NO_STORE) ? [NO_STORE] : [],
     projects: [
       {
         // These share their workers, which takes half the time; `setUp.ts` keeps them apart.

@@ -9,6 +9,9 @@ endWithFile()
 // So many listeners end with a login session that Node.js would take them for a leak.
 setMaxListeners(0)
 
+// The locks of Node.js 24 hold for all files of tests at once, as if these were windows of one browser.
+if (globalThis.navigator) Object.defineProperty(navigator, 'locks', { value: undefined, configurable: true })
+
 // Tests with a DOM wait for what they see. A failure says only what was missing: the whole page would hide it.
 if ('document' in globalThis) {
   const { cleanup, configure } = await import('@testing-library/react')
