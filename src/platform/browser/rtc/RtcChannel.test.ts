@@ -78,24 +78,33 @@ test.each<[string, (socket: Socket, time: number) => void]>([
   expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
 })
 
-test('whoever never stops talking has gone, and is not heard any more', () => {
+test.each<[string, number, (time: number) => PeerFrame]>([
+  ['talking', 5000, (time) => ({ type: 'camera', link: 'theirs', on: time % 2 === 0 })],
+  ['saying nonsense', 1, () => ({ type: 'answer', link: 'theirs', sdp: { toString: 1 } }) as never],
+  ['describing', 100, () => ({ type: 'answer', link: 'theirs', sdp: 'a=fmtp:96 x=1\r\n'.repeat(1000) })],
+])('whoever never stops %s has gone, and is not heard any more', (_, times, frame) => {
   const [socket] = sockets as [Socket]
   socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
   socket.hear({ type: 'offer', link: 'theirs', sdp: '' })
-  for (let time = 0; time < 5000; time++) socket.hear({ type: 'camera', link: 'theirs', on: time % 2 === 0 })
+  for (let time = 0; time < times; time++) socket.hear(frame(time))
   expect(told.length).toBeLessThan(1000)
   expect(told.at(-1)).toEqual({ type: 'onUserOffline', uid: 7, dropped: false })
   expect(socket.close).toHaveBeenCalled()
 })
 
-test('whoever offers hundreds of pictures has gone, before the browser looks at them', () => {
+test.each([
+  ['hundreds of pictures', 'm=video 9 UDP/TLS/RTP/SAVPF 96', 700],
+  ['a picture with thousands of rules', 'a=fmtp:96 x=1', 5000],
+  ['rules for all codecs at once', 'a=rtcp-fb:* x', 100],
+  ['hundreds of rules for one codec', 'a=rtcp-fb:96 x', 700],
+])('whoever offers %s has gone, before the browser looks at them', (_, line, count) => {
   const [socket] = sockets as [Socket]
   socket.hear({ type: 'joined', userId: 7, session: 'app', offers: false })
   const offer = (link: string, lines: string[]) =>
     socket.hear({ type: 'offer', link, sdp: ['v=0', ...lines, ''].join('\r\n') })
   offer('usual', ['m=audio 9 UDP/TLS/RTP/SAVPF 111', 'm=video 9 UDP/TLS/RTP/SAVPF 96'])
   expect([connections.mock.calls.length, told]).toEqual([1, []])
-  offer('endless', Array(700).fill('m=video 9 UDP/TLS/RTP/SAVPF 96'))
+  offer('endless', Array(count).fill(line))
   expect(connections).toHaveBeenCalledOnce()
   expect(told).toEqual([{ type: 'onUserOffline', uid: 7, dropped: false }])
 })
