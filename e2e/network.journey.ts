@@ -41,7 +41,7 @@ test('with a full disk one can log in, and reads that neither the login nor new 
   await devTools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 })
   await page.goto(place.service.url)
   await page.getByRole('button', { name: '同意', exact: true }).click()
-  const isTold = page.getByText('手机空间已满，新消息存不下来').waitFor()
+  const isTold = page.getByText('手机空间已满，无法保存新消息').waitFor()
   await readsToast(page, '当前浏览器无法保存登录状态', logIn(page, '13800000003'))
   await isTold
   await openTab(page, '我的')

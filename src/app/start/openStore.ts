@@ -9,7 +9,7 @@ const SLOW_MS = 6000
 export async function openStore(): Promise<void> {
   let takeAway = () => {}
   const timer = setTimeout(() => {
-    takeAway = tellAtStart('手机存储响应较慢，请稍候', '重新加载', () => platform.restart())
+    takeAway = tellAtStart('手机读取数据较慢，请稍候', '重新加载', () => platform.restart())
   }, SLOW_MS)
   try {
     await KeyValueStore.instance()

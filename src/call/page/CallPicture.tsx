@@ -64,7 +64,7 @@ function OwnPicture() {
     return <Reason icon="person" title="未实名认证无法显示画面" text="可在我的-编辑资料中进行实名认证" />
   }
   if (cameraLost) {
-    return <Reason icon="camera" title="摄像头不可用" text="点击更多中的切换摄像头，可重新打开" />
+    return <Reason icon="camera" title="摄像头不可用" text="点击“更多”中的“切换摄像头”重新打开" />
   }
   return <Live side="local" icon="camera" label="本地预览" />
 }

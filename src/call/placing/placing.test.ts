@@ -42,7 +42,7 @@ const dialogs = () => layers.state.layers.filter(({ leaving }) => !leaving).leng
 test('in a browser that connects nobody the user hears so before prices are shown', async () => {
   world.platform.canCall = false
   expect(await chooseCall(request)).toBe(false)
-  expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['此浏览器不支持通话，请换一个'], 0])
+  expect([world.toast.mock.calls.flat(), dialogs()]).toEqual([['此浏览器不支持通话，请换一个浏览器'], 0])
 })
 
 test('prices are shown once a tap, also while those of another page are open', async () => {

@@ -90,7 +90,7 @@ class WeChatService {
     const asked = { scope: 'snsapi_userinfo', state }
     if (isNotOhosPlatform()) {
       const hasOpened = await platform.channels.invoke(channels.android.calls, 'login', asked)
-      if (hasOpened === false) throw new Error('微信没有打开')
+      if (hasOpened === false) throw new Error('无法打开微信')
       return
     }
     const appId = currentEdition().keys.weChatAppId

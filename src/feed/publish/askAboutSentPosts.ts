@@ -44,7 +44,7 @@ function offerDeletion(sent: SentPost, { postId, content }: Post): void {
     name: sent.id,
     async show(signal) {
       if (!(await isGivenUp(sent))) return
-      const question = `您放弃的动态其实已经发布成功${content && `：“${content}”`}。要删除它吗？`
+      const question = `之前放弃发布的动态其实已经发出去了${content && `：“${content}”`}。要删除吗？`
       const options = { confirmText: '删除', cancelText: '保留', dismissible: false, signal }
       const deletes = await showConfirmDialog(question, options)
       if (deletes === undefined) return

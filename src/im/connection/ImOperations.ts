@@ -179,7 +179,7 @@ export abstract class ImOperations {
   protected tellIsFull(): void {
     if (this.#isFull) return
     this.#isFull = true
-    showToast('手机空间已满，新消息存不下来，请先清理空间', 4000)
+    showToast('手机空间已满，无法保存新消息，请先清理空间', 4000)
   }
 
   /** Has the engine do something; true when it is done. */

@@ -60,7 +60,7 @@ const handlers: Parameters<typeof noticeEvents.listen>[0] = {
     ),
   UserUpLevel: ({ headPic, newLevel, levelType }) =>
     showNotice(
-      { picture: headPic || undefined, title: '恭喜升级', text: `你已升至 ${newLevel} 级` },
+      { picture: headPic || undefined, title: '恭喜升级', text: `你已升至${newLevel}级` },
       'Level',
       levelType,
     ),

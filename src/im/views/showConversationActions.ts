@@ -29,7 +29,7 @@ export async function showConversationActions(preview: ConversationPreview): Pro
 
 async function deleteConversation(preview: ConversationPreview, signal: AbortSignal): Promise<void> {
   const sure = await showConfirmDialog(
-    `与“${conversationDisplayName(preview)}”的会话和全部聊天记录都会删除，且无法恢复。`,
+    `将删除与“${conversationDisplayName(preview)}”的会话和全部聊天记录，且无法恢复。`,
     { title: '删除会话', confirmText: '删除', signal },
   )
   if (sure) await told(conversationList().deleteConversation(preview.conversation.targetId), signal)

@@ -28,7 +28,7 @@ export function ForeignTitle({ view, title, heading: Heading }: Props) {
           '网页'
         )}
       </Heading>
-      <p>外部网页，请勿轻信转账和填写密码的要求</p>
+      <p>外部网页，请勿轻易转账或填写密码</p>
     </div>
   )
 }

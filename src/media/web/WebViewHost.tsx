@@ -23,7 +23,7 @@ export function WebViewHost({ view, title }: { view: WebView; title: string }) {
           {phase === 'stopped' && (
             <StatusView
               kind="empty"
-              message="该网页占用过多，已停止运行"
+              message="该网页占用资源过多，已停止运行"
               buttonText="重新加载"
               onButton={() => view.retry()}
             />

@@ -19,7 +19,7 @@ const LATE_MS = 60_000
 export async function pickFiles(lifecycle: BrowserLifecycle, options: PickOptions): Promise<File[]> {
   // A picker opens only soon after a tap. If the app took longer to get here, the user is asked for one more.
   if (navigator.userActivation?.isActive === false) {
-    if (!(await showHostDialog(lifecycle, '从这台设备中选择文件', '选择'))) return []
+    if (!(await showHostDialog(lifecycle, '从本机选择文件', '选择'))) return []
   }
   return new Promise((resolve) => {
     const input = document.createElement('input')

@@ -44,6 +44,6 @@ async function openDevices(wanted: MediaStreamConstraints): Promise<MediaStream>
 
 const failures: Record<string, string> = {
   NotAllowedError: '没有麦克风或摄像头权限，请在设置中开启',
-  NotFoundError: '没有找到麦克风',
-  NotReadableError: '麦克风或摄像头正被其他应用使用',
+  NotFoundError: '未检测到麦克风，请连接后重试',
+  NotReadableError: '麦克风或摄像头被其他应用占用，请关闭后重试',
 }
