@@ -157,7 +157,7 @@ test('the earnings page knows what has happened meanwhile, and speaks Chinese wh
   await withdraw('收益有变化')
   await web.getByText('¥61.00', { exact: true }).waitFor()
   faults.next(PATH, { broken: 'status' })
-  await withdraw('¥61.00 已提交')
+  await withdraw('¥61.00已提交')
   await web.getByText('¥0.00', { exact: true }).waitFor()
   expect(world.ledger.cashOf(me.id)).toBe(0)
 

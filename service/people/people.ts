@@ -71,7 +71,7 @@ const places: readonly (readonly [province: string, city: string])[] = [
   ['辽宁', '大连'],
   ['天津', '天津'],
 ]
-const educations = ['专科', '本科', '本科', '本科', '硕士', '博士及以上']
+const educations = ['专科', '本科', '本科', '本科', '硕士', '硕士']
 const incomes = ['5-8千', '8千-1万', '1-2万', '1-2万', '2-3万', '3-5万']
 const marriages = ['单身', '单身', '单身', '离异']
 
@@ -86,7 +86,7 @@ export function seedPeople(now: number): Person[] {
     const [province, city] = random.pick(places)
     const online = random.chance(0.55)
     const days = random.between(22 * 366, 44 * 365)
-    // Nobody is a doctor, or divorced, soon after school.
+    // Nobody has a second degree, or is divorced, soon after school.
     const isYoung = days < 28 * 366
     return {
       ...blankPerson(id, null, now),

@@ -1,6 +1,6 @@
 /** What people can say about themselves, in groups. */
 export const tagGroups: readonly (readonly [name: string, tags: readonly string[]])[] = [
-  ['我的性格', ['爱笑', '慢热', '真诚', '乐观', '细心', '有耐心', '健谈', '倾听者']],
+  ['我的性格', ['爱笑', '慢热', '真诚', '乐观', '细心', '有耐心', '健谈', '善于倾听']],
   ['我的生活', ['早睡早起', '夜猫子', '会做饭', '猫奴', '狗派', '咖啡', '奶茶续命', '火锅爱好者', '手工']],
   [
     '我的爱好',

@@ -41,5 +41,5 @@ export function drawMessageGuide(maker: string): string | null {
       `<text x="78" y="${y + 44}" font-size="15" fill="#333">${text}</text>`
     )
   }
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 540" width="750" height="1080"><rect width="375" height="540" fill="#fff"/><g font-family="${FONTS}"><text x="16" y="48" font-size="20" font-weight="700" fill="#333">${guide.phone}及时收消息</text><text x="16" y="78" font-size="13" fill="#666">系统为了省电会停下后台的应用，按下面四步放行</text>${guide.steps.map(step).join('')}</g></svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 540" width="750" height="1080"><rect width="375" height="540" fill="#fff"/><g font-family="${FONTS}"><text x="16" y="48" font-size="20" font-weight="700" fill="#333">${guide.phone}及时收消息</text><text x="16" y="78" font-size="13" fill="#666">系统为了省电会关闭后台应用，按下面四步设置即可</text>${guide.steps.map(step).join('')}</g></svg>`
 }

@@ -23,7 +23,7 @@ export type CallResult = 'finished' | 'cancelled' | 'missed' | 'refused' | 'busy
 const results: Readonly<Record<CallResult, readonly [outgoing: string, incoming: string]>> = {
   finished: ['通话时长', '通话时长'],
   cancelled: ['已取消', MISSED],
-  missed: ['对方无应答', MISSED],
+  missed: ['对方未应答', MISSED],
   refused: ['对方已拒绝', '已拒绝'],
   busy: ['对方忙', '忙线未接'],
 }
@@ -33,7 +33,7 @@ const before = [
   { hours: 2, video: true, duration: 0, result: MISSED, outgoing: false },
   { hours: 21, video: false, duration: 754, result: '通话时长', outgoing: true },
   { hours: 50, video: true, duration: 1312, result: '通话时长', outgoing: false },
-  { hours: 170, video: false, duration: 0, result: '对方无应答', outgoing: true },
+  { hours: 170, video: false, duration: 0, result: '对方未应答', outgoing: true },
 ]
 
 class CallLogs {

@@ -34,7 +34,10 @@ const byWords: readonly (readonly [words: RegExp, answers: Answers])[] = [
   ],
   [
     /爱好|兴趣|喜欢什么|喜欢做|平时/,
-    ({ tags }) => [`平时嘛……${tags.slice(0, 2).join('、')}，你呢`, '一个人待着也能玩一天，你平时喜欢做什么'],
+    ({ tags }) => [
+      `看标签就知道啦：${tags.slice(0, 2).join('、')}，你呢`,
+      '一个人待着也能玩一天，你平时喜欢做什么',
+    ],
   ],
   [
     /周末|明天|今晚|放假|有空吗|有时间/,

@@ -113,7 +113,7 @@ export class CompanionMind {
     const more = this.#topic?.goesOn.filter((line) => line !== this.#last) ?? []
     if (staysWithTopic.test(text) && more.length > 0) return more
     if (/[?？吗呢]\s*$/.test(text)) return [toQuestions[this.#manner]]
-    if (this.#likes && this.#turns % 5 === 0) return [`对了，你说过喜欢${this.#likes}，最近还有时间吗？`]
+    if (this.#likes && this.#turns % 5 === 0) return [`对了，你说过喜欢${this.#likes}，现在还那么喜欢吗？`]
     const lines = toAnything[this.#manner]
     const line = lines[this.#turns % lines.length] ?? ''
     const quoted = text.replace(/[。！!.~～…\s]+$/, '')

@@ -77,7 +77,7 @@ function helpersFor(world: World, me: Person): TopActInfo[] {
         iconUrl: 'helper/tasks.svg',
         touchType: 'TaskCenter',
         receiveMessages: tasks.map(({ name, coins }) =>
-          TopActSubInfo.make({ title: name, tipsInfo: tip('完成可得 ${coins}', `${coins}金币`) }),
+          TopActSubInfo.make({ title: name, tipsInfo: tip('完成可得${coins}', `${coins}金币`) }),
         ),
       }),
     !me.realPerson &&
@@ -86,7 +86,7 @@ function helpersFor(world: World, me: Person): TopActInfo[] {
         title: '认证中心',
         iconUrl: 'helper/real.svg',
         touchType: 'AuthCenter',
-        tipsInfo: tip('完成真人认证，回复率提升 ${coins}', '3倍'),
+        tipsInfo: tip('完成真人认证，回复率提升${coins}', '3倍'),
       }),
   ]
   return helpers.filter((helper) => helper !== false)
@@ -98,5 +98,5 @@ const invites: Readonly<Record<string, Partial<ChatInviteBean>>> = {
   RealHead: { title: '真人认证', content: '邀请你完成真人认证', touchText: '去认证', touchType: 'RealHead' },
   RealName: { title: '实名认证', content: '邀请你完成实名认证', touchText: '去认证', touchType: 'RealName' },
   Game: { title: '游戏邀请', content: '一起玩个小游戏吧', touchText: '去看看', touchType: 'Game' },
-  AdGift: { title: '礼物邀请', content: '想收到你的一份小礼物', touchText: '送礼物', touchType: 'AdGift' },
+  AdGift: { title: '礼物邀请', content: '想收到你送的小礼物', touchText: '送礼物', touchType: 'AdGift' },
 }

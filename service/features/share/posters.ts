@@ -36,7 +36,7 @@ const signature = ({ world, inviter, edition }: Scene, ink: string) =>
   roundPicture(portraitData(world, inviter), 30, 322, 16, 2) +
   words(53, 319, 11, escaped(inviter.nickname), `fill="${ink}" font-weight="600"`) +
   words(53, 333, 9, `邀请你来${edition.name}`, `fill="${ink}" opacity=".8"`) +
-  words(14, 358, 8.5, '扫码加入，两个人都有50金币', `fill="${ink}" opacity=".8"`)
+  words(14, 358, 8.5, '扫码加入，你们各得50金币', `fill="${ink}" opacity=".8"`)
 
 function meet(scene: Scene): string {
   const { world, inviter, edition } = scene

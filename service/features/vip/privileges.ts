@@ -58,7 +58,7 @@ const privileges: Readonly<Record<string, Privilege>> = {
   },
   VipService: {
     title: '专属客服',
-    subTitle: '有问题先找你',
+    subTitle: '有问题优先处理',
     remark: '会员的问题由专人跟进，不用排队',
     glyph: 'headphones',
     colors: ['#7CC4FF', '#4D94FF'],

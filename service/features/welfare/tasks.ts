@@ -30,7 +30,7 @@ export const newcomerTasks = [
   {
     code: 'RealName',
     name: '完成实名认证',
-    desc: '视频通话和提现都需要它',
+    desc: '视频通话和提现都要先实名',
     coins: 30,
     total: 1,
     touchType: 'RealName',
