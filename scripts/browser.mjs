@@ -13,6 +13,18 @@ const browsers = [
   'microsoft-edge',
 ]
 
+/** Where macOS and Windows keep theirs, in no folder of PATH. */
+const usualPlaces = [
+  ...['Google Chrome', 'Chromium', 'Microsoft Edge'].map(
+    (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+  ),
+  ...['ProgramFiles', 'ProgramFiles(x86)', 'LOCALAPPDATA'].flatMap((folder) =>
+    ['Google/Chrome/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe'].map((file) =>
+      join(process.env[folder] ?? '', file),
+    ),
+  ),
+]
+
 /** Gives the path of the first of these programs that is installed; null when none is. */
 function findProgram(names) {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
@@ -32,7 +44,7 @@ const lightBrowser = 'chromium-headless-shell'
 
 /** Gives the path of a Chromium. Installs Debian's when there is none and the rights suffice. */
 export async function findBrowser() {
-  const found = process.env.CHROMIUM || findProgram(browsers)
+  const found = process.env.CHROMIUM || findProgram(browsers) || usualPlaces.find(existsSync)
   if (found) return found
   const downloaded = chromium.executablePath()
   if (downloaded && existsSync(downloaded)) return downloaded
