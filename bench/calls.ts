@@ -21,7 +21,7 @@ declare global {
 const ROUNDS = 7
 /** How long a call rings: nobody takes a call at the moment when it comes. */
 const RINGING_MS = 1500
-const CALLS = 200
+const CALLS = 50
 
 /** Measures calls in the built app: how soon the two see each other, and what many calls leave behind. */
 export async function run(): Promise<Figure[]> {
@@ -92,12 +92,13 @@ async function firstPicture(place: Place, him: Page, her: Page): Promise<Figure>
     },
     async bare() {
       const call = ongoingCalls(world).ring(one, other, true)
+      ongoingCalls(world).accept(call)
       const lineOf = ({ id }: Person) =>
         `${url.replace('http', 'ws')}ws/call?token=${call.tokens.get(id)}&session=${id}`
       await him.evaluate((address) => window.bareCall(address, false), lineOf(one))
       const time = await her.evaluate((address) => window.bareCall(address, true), lineOf(other))
       await Promise.all([him, her].map((page) => page.evaluate(() => window.endBareCall())))
-      ongoingCalls(world).end(call, 'cancelled', one)
+      ongoingCalls(world).end(call, 'finished', one)
       return time
     },
   })
@@ -119,7 +120,8 @@ async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
   const talk = async (times: number) => {
     for (let time = 0; time < times; time++) {
       const call = ongoingCalls(world).ring(friend, user, time % 2 === 0)
-      await page.getByRole('button', { name: '接听' }).click()
+      // The page of the call before, which still fades away, has such a button, too.
+      await page.getByRole('alertdialog').getByRole('button', { name: '接听' }).click()
       await page.getByText('通话时长').waitFor()
       ongoingCalls(world).end(call, 'finished', friend)
       await callIsOver(page)
@@ -149,7 +151,7 @@ async function manyCalls(place: Place, page: Page): Promise<Figure[]> {
       name: 'Memory that they leave behind',
       value: (after.heap - before.heap) / 2 ** 20,
       unit: 'MB',
-      limit: 4,
+      limit: 1,
     },
   ]
 }
