@@ -156,6 +156,14 @@ export async function logIn(page: Page, number: string, code = SMS_CODE): Promis
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 
+/** Takes microphone and camera away: the browser ends what they record. The page may ask for them again. */
+export async function takeDevices(phone: BrowserContext): Promise<void> {
+  await phone.clearPermissions()
+  // A whole browser, unlike the light one, ends nothing until another permission is given in place of these.
+  await phone.grantPermissions(['notifications'])
+  await phone.clearPermissions()
+}
+
 /** The page of the service that plays another app of the phone, over this app. */
 export const otherApp = (page: Page, name: string) => page.frameLocator(`iframe[title="${name}"]`)
 

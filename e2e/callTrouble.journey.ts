@@ -13,7 +13,7 @@ import {
   sees,
   tapTogether,
 } from './callPhones'
-import { logIn, openTab, Place, readsToast } from './Place'
+import { logIn, openTab, Place, readsToast, takeDevices } from './Place'
 
 const [ANNA, BEN, CLEO] = ['13800000001', '13800000002', '13800000003'] as const
 
@@ -89,10 +89,9 @@ test('whoever may not accept never comes into the call, and the caller goes on r
 
 test('what the system takes from a call comes back: the microphone, the camera, the sound', async () => {
   const [anna, ben] = phones as [Page, Page]
-  // Without the permissions the browser ends the tracks.
   const loseDevices = async () => {
     await ben.context().grantPermissions(['microphone', 'camera'])
-    await ben.context().clearPermissions()
+    await takeDevices(ben.context())
   }
   const mute = (pressed: boolean) => ben.getByRole('button', { name: '静音', pressed })
   await placeCall(place, ben, idOf(ANNA))

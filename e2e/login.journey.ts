@@ -72,7 +72,8 @@ test('what a login needs comes before it, with the SMS: then the first people an
   await page.getByLabel('短信验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await page.locator('article img[data-shown="true"]').first().waitFor()
-  const paths = [...asked.values()]
+  // A whole browser also fetches the page's icon.
+  const paths = [...asked.values()].filter((path) => !path.endsWith('/splash.png'))
   const beforePeople = paths.slice(0, paths.indexOf('/api/social/friend/home/nearbyV2'))
   expect(beforePeople.filter((path) => /^.(js|assets)./.test(path))).toEqual([])
   expect(photosInHaste.filter((path) => !path.endsWith('/head.jpg'))).toEqual([])

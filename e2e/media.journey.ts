@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { listeners } from '../service/features/stories/Listeners'
 import { hasFilm } from '../service/people/films'
-import { closeCalendar, logIn, openTab, Place, readsToast, speak } from './Place'
+import { closeCalendar, logIn, openTab, Place, readsToast, speak, takeDevices } from './Place'
 
 let place: Place
 beforeAll(async () => {
@@ -15,7 +15,7 @@ const picture = 'public/assets/images/common/splash.png'
 /** Takes the microphone away, and waits until the page knows it: a finger that lifts may be faster. */
 async function loseMicrophone(page: Page): Promise<void> {
   const microphone = await page.evaluateHandle(() => navigator.mediaDevices.getUserMedia({ audio: true }))
-  await page.context().clearPermissions()
+  await takeDevices(page.context())
   await expect.poll(() => microphone.evaluate((stream) => stream.active)).toBe(false)
 }
 
