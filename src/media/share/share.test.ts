@@ -18,7 +18,7 @@ import { shareWays } from './sheets/shareWays'
 const toasts: string[] = []
 const reports: unknown[] = []
 let isOffline: boolean
-let reply: object | null
+let reply: object
 vi.mock('~/ui/feedback/toast', () => ({ showToast: (text: string) => void toasts.push(text) }))
 vi.mock('~/net/sendApiRequest', () => ({
   sendApiRequest: async ({ path, body }: ApiRequest) => {
@@ -88,7 +88,7 @@ test.each<[string, () => Promise<unknown>, unknown[], string[]?]>([
   [
     'once, whatever the service answers',
     async () => {
-      reply = null
+      reply = { status: 5 }
       await share()
       await answer(2, 0)
       await moments.networkBack.run()

@@ -39,8 +39,7 @@ vi.mock('~/net/sendApiRequest', () => ({
         payTypes: 'AlipayApp',
         beans: coins + given,
         platformBeans: given,
-        // Before the first purchase there may be none to name.
-        rechargeBeans: (service.tellsKinds && coins) || 0,
+        rechargeBeans: service.tellsKinds ? coins : 0,
       }),
     )
   },
